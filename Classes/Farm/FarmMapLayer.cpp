@@ -35,11 +35,5 @@ void FarmMapLayer::keyBackClicked() {
     const PLGameState* state = PLGameState::sharedGameState(true);
     if (PLTutorialManager* lessons = state->getTutorialManager(); lessons && lessons->closeNote()) return;
     PLPopUpManager* popUps = state->getPopUpManager();
-    if (popUps && popUps->shouldRemovePopUp()) {
-        if (popUps->canRemoveCurrentPopUp()) popUps->removeCurrentPopUp();
-    } else if (popUps && popUps->isShowingStartupPopUp()) {
-        if (popUps->canRemoveCurrentStartUpPopUp()) popUps->removeStartUpPopUp();
-    } else {
-        WTUtil::showExitDialog();
-    }
+    if (!popUps || !popUps->closeByKey()) WTUtil::showExitDialog();
 }

@@ -189,7 +189,7 @@ TEST_F(PopUpManagerTest, WhatFloatsIsHiddenUntilNoPopUpIsOpen) {
     const auto message = [] { return hud()->getContainerNode()->getChildByTag<Label>(kTagFloatingLabel); };
     const std::pair<const char*, std::function<void(PLBasePopUp*)>> ways[] = {
         {"closed", [](PLBasePopUp* popup) { popUps()->closePopUp(popup); }},
-        {"back key", [](PLBasePopUp*) { Director::shared()->keys()->back(); }},
+        {"back key", [](PLBasePopUp* popup) { popup->setNew(false); Director::shared()->keys()->back(); }},
         {"taken away", [](PLBasePopUp* popup) { hud()->removeChild(popup); }}};
     for (const auto& [way, leave] : ways) {
         player()->setCoins(player()->getCoins() + 5);
@@ -221,7 +221,7 @@ TEST_F(PopUpManagerTest, WhatFloatsIsHiddenUntilNoPopUpIsOpen) {
 TEST_F(PopUpManagerTest, AlertAnswersOnceOnEveryWayOut) {
     const std::pair<const char*, std::function<void(PLAlertLayer*)>> ways[] = {
         {"button", [this](PLAlertLayer*) { seconds(0.3f); tap(480, 196); }},
-        {"back key", [](PLAlertLayer*) { Director::shared()->keys()->back(); }},
+        {"back key", [this](PLAlertLayer*) { seconds(0.4f); Director::shared()->keys()->back(); }},
         {"farm left", [](PLAlertLayer*) { hud()->removeAllPopups(); }},
         {"pressed twice", [](PLAlertLayer* alert) { alert->closeButtonPressed(); alert->closeButtonPressed(); }}};
     for (const auto& [name, leave] : ways) {

@@ -63,7 +63,7 @@ TEST_F(LessonStepTest, TheBackKeyClosesTheNoteBeforeThePopUpBeneathIt) {
     PLPopUpManager* popUps = state()->getPopUpManager();
     popUps->open(PLTicketsPopUp::getInstance(), kPopUpNoTag);
     lessons()->playTutorial(kStepCropsTakeTime);
-    seconds(1);
+    seconds(1.5f);
     controller()->getMainLayer()->keyBackClicked();
     EXPECT_TRUE(lessons()->isDone(kStepCropsTakeTime));
     EXPECT_TRUE(popUps->shouldRemovePopUp());
@@ -74,8 +74,10 @@ TEST_F(LessonStepTest, TheBackKeyClosesTheNoteBeforeThePopUpBeneathIt) {
 TEST_F(LessonStepTest, TheBackKeyClosesALessonsPageAsItsTickDoes) {
     for (const kTutorialStep step : {kStepHarvestShown, kStepSowShown, kStepBuyChickenShown, kStepBreadMakerShown}) {
         lessons()->playTutorial(step);
-        seconds(1);
-        ASSERT_FALSE(lessons()->isDone(step));
+        seconds(0.8f);
+        controller()->getMainLayer()->keyBackClicked();
+        ASSERT_FALSE(lessons()->isDone(step)) << "nobody has read it yet";
+        seconds(0.7f);
         controller()->getMainLayer()->keyBackClicked();
         EXPECT_TRUE(lessons()->isDone(step)) << step;
         EXPECT_EQ(asked, 0) << "whether to leave the game";

@@ -11,6 +11,7 @@
 #include "VGGameConfig.h"
 #include "WTLog.h"
 #include "engine/Director.h"
+#include "engine/Frames.h"
 #include "engine/KindOf.h"
 #include "engine/TouchDispatcher.h"
 
@@ -94,6 +95,14 @@ void PLPopUpManager::removeAllPopUps() {
 bool PLPopUpManager::isAnyOpen() const {
     const PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     return stack_.getCount() > 0 || current_ || hud->getChildByTag(kPopUpAlert) || hud->getChildByTag(kPopUpBusy);
+}
+
+// Some throw away what they are about, and those of the start come without being asked.
+bool PLPopUpManager::closeByKey() {
+    PLBasePopUp* top = shouldRemovePopUp() ? stack_.getHead() : current_.get();
+    const bool mayGo = top == current_ ? canRemoveCurrentStartUpPopUp() : canRemoveCurrentPopUp();
+    if (mayGo && top->wasShownIn(Frames::answerable())) closePopUp(top);
+    return top;
 }
 
 bool PLPopUpManager::canRemoveCurrentPopUp() const { return stack_.getHead() && stack_.getHead()->canBeRemoved(); }

@@ -19,6 +19,8 @@ public:
     bool shouldRemovePopUp() const { return stack_.getCount() > 0; }
     bool isAnyOpen() const;                           // here, at the start, or beside both: an alert, the busy mark
     bool canRemoveCurrentPopUp() const;
+    // For the back key: closes the one on top, unless it must stay or nobody can have seen it yet. False: there is none.
+    bool closeByKey();
 
     // Closes exactly this popup, wherever it is in the stack, at the start, or beside both. Does nothing the second time.
     void closePopUp(PLBasePopUp* popup);

@@ -36,6 +36,7 @@
 #include "engine/Action.h"
 #include "engine/Array.h"
 #include "engine/Director.h"
+#include "engine/Frames.h"
 #include "engine/Scene.h"
 #include "engine/Scheduler.h"
 #include "engine/TouchDispatcher.h"
@@ -288,9 +289,11 @@ void PLTutorialManager::removeObjectsOnGameReset() { discard(arrow_); }
 bool PLTutorialManager::closeNote() {
     const Ref<PLTutorialMessageLayer> note = message_;
     const Ref<PLTutorialCommonPopUp> page(dynamic_cast<PLTutorialCommonPopUp*>(popUp_.get()));
+    const Node* shown = note ? static_cast<const Node*>(note) : page;
+    if (!shown || !shown->wasShownIn(Frames::answerable())) return shown;            // nobody has read it yet
     if (note) note->callSetDone();
-    else if (page) page->confirmButtonPressed();
-    return note || page;
+    else page->confirmButtonPressed();
+    return true;
 }
 
 // The arrow
