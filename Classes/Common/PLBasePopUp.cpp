@@ -36,6 +36,7 @@ void PLBasePopUp::waitForOutside(bool waits) {
     if (waits) outside_.begin([this] { waitForOutside(false); });
     else outside_.end();
     canBeRemoved_ = !waits;
+    if (!waits) setNew();                             // a quick finger's second tap would pay once more
     showWaiting(waits);
 }
 

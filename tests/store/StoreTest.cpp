@@ -85,6 +85,8 @@ TEST_F(StoreTest, SellsWhatTheFingerChose) {
 
     WTInAppCWrapper::sharedInstance()->didPurchaseProductFailed(0);
     EXPECT_TRUE(store->canBeRemoved());
+    press("Handful of gems");
+    EXPECT_EQ(asked.size(), 1u) << "the second tap of a quick finger";
     pass(1);                                              // the store tells why
     popUps()->removeCurrentPopUp();
     pass(0.1f);
