@@ -373,9 +373,9 @@ TEST_F(MakerTest, AFullBarnRefuses) {
 
 TEST_F(MakerTest, PricesOfTheWindow) {
     const auto press = [&](const char* member) {
+        pass(0.5f, 0.1f);                             // he looks first
         const Node* button = memberOf(window(), member);
         const Point at = button->convertToWorldSpace({button->getContentSize().width / 2, button->getContentSize().height / 2});
-        pass(0.5f, 0.1f);                             // he looks first
         tap(at.x, at.y);
         pass(0.6f);
     };
