@@ -229,7 +229,8 @@ TEST_F(UpgradeTest, APartIsSoldAtTheSumThatIsShown) {
     EXPECT_EQ(player()->getBucks(), 100);
     EXPECT_GT(std::stoi(textOf(popup, "pricelbl1_")), price);
     const int shown = std::stoi(textOf(popup, "pricelbl1_"));
-    tapOn(popup, "button1");                          // the second tap of a quick finger did not read it
+    const Point button = middleOf(popup, "button1");
+    tap(button.x, button.y);                          // the second tap of a quick finger did not read it
     EXPECT_EQ(player()->getBucks(), 100);
     seconds(1);
     tapOn(popup, "button1");
