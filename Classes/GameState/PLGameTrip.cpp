@@ -16,9 +16,11 @@
 static const PLGameTrip* theGameTrip = nullptr;       // the one that travels
 
 // A phone at rest has no connection: trades and help wait for the player. A post leaves with him, for reminders need it.
+// The player may wait for a trade on his way home, and never for help: with a bad connection each of its requests takes minutes.
 bool PLGameTrip::mayLeave(Kind kind) {
     PLGameState* state = PLGameState::sharedGameState(false);
     if (theGameTrip || !state || !state->getUser() || state->getUser()->getUserId().empty() || state->isPostingDisabled()) return false;
+    if (kind == Help && state->getSocialPostInProgress()) return false;
     const PLNeighborVisitManager* visits = state->getNeighborManager();
     return kind == Post || (!Director::shared()->isPaused() && !(visits && visits->isFetching()));
 }
