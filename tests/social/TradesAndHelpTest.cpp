@@ -63,4 +63,45 @@ TEST_F(TradesAndHelpTest, APurchaseWaitsForOneRequestAboutHelpNotForAll) {
     }
 }
 
+// Whatever stands in the two lists, the farm is there, nothing is paid for it, and the next post clears it away.
+TEST_F(TradesAndHelpTest, NonsenseAmongWhatWaitsDoesNoHarm) {
+    leave();
+    PLSaveFile::shared().flush();
+    const std::string game = Files::read(document("SampleGameState.json")).value_or("");
+    const char* nonsense[] = {R"([7,"x",null,[],{}])", R"({"cid":"a"})", R"("text")", "-1",
+        R"([{"cid":"a"},{"cid":"a","kind":99,"body":7},{"cid":"b","kind":2,"body":{"helped_uid":{}},"order":{}},{"cid":{},"kind":2}])",
+        R"([{"cid":"c","kind":2,"order":{"cid":"0"},"bought":-5},{"cid":"d","kind":"4","body":[],"sent":"x"},{"cid":"e","kind":6}])",
+        R"([{"cid":"1","created_at":5,"gems":"x"},{"cid":"1","created_at":5,"behind":{}},{"cid":"2","position":-9,"price":-3,"behind":4}])"};
+    for (const char* section : {PLDeltaManager::SALES_TO_END, PLDeltaManager::HELP_OWED})
+        for (const char* value : nonsense) {
+            SCOPED_TRACE(std::string(section) + " " + value);
+            end();
+            truth_.forgetAll();
+            std::string damaged = game;
+            const std::size_t data = damaged.find("\"data\":{");
+            ASSERT_NE(data, std::string::npos);
+            damaged.insert(data + 8, "\"" + std::string(section) + "\":" + value + ",");
+            WTFileUtil::writeStringToFile(damaged, document("SampleGameState.json"));
+            start();
+            logIn();
+            pass(1);
+            ASSERT_EQ(player()->getLevel(), 14);
+            const Books before = books();
+            const int gems = player()->getBucks();
+            for (int round = 0; round < 3; ++round) {
+                state()->getGameStateHandler()->postGameStateToServer();
+                pass(2);
+            }
+            EXPECT_EQ(listed(books()), listed(before));
+            EXPECT_EQ(player()->getBucks(), gems);
+            EXPECT_TRUE(PLOwedHelp::getAll().empty());
+            EXPECT_LT(truth_.paths.size(), 60u) << "it asks again and again";
+            EXPECT_EQ(PLHelpRequestQueue::sharedQueue(true)->count(), 0u);
+            EXPECT_FALSE(state()->getSocialPostInProgress());
+            leave();
+            kill();
+            EXPECT_EQ(player()->getLevel(), 14);
+        }
+}
+
 }

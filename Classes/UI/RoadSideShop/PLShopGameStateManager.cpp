@@ -31,11 +31,11 @@ bool isSameSale(const WTMap* one, const WTMap* other) {
            WTMap::getLongLongValueForKey(one, "created_at", -1) == WTMap::getLongLongValueForKey(other, "created_at", -2);
 }
 
-// The entry of the saved game that speaks of this sale
+// The entry of the saved game that speaks of this sale. A damaged one is still itself, or it would be sent again for ever.
 const WTMap* findThrownAway(const WTMap* sale) {
     const WTArray* sales = recorder()->getWaiting(PLDeltaManager::SALES_TO_END);
     for (std::size_t i = 0; sales && i < sales->count(); ++i)
-        if (const auto* one = sales->getValueAtIndex<WTMap>(i); one && isSameSale(one, sale)) return one;
+        if (const auto* one = sales->getValueAtIndex<WTMap>(i); one && (one == sale || isSameSale(one, sale))) return one;
     return nullptr;
 }
 
