@@ -14,6 +14,7 @@
 #include "PLMainController.h"
 #include "PLMysteryBoxManager.h"
 #include "PLNotificationManager.h"
+#include "PLOwedHelp.h"
 #include "PLSocialQuestManager.h"
 #include "PLText.h"
 #include "PLUIPllowPatch.h"
@@ -113,6 +114,7 @@ void PLNeighborVisitManager::fetchWhenFree() {
 
 void PLNeighborVisitManager::fetch() {
     if (fetch_) fetch_->invalidate();
+    PLOwedHelp::expectFarm();
     code_ = 0;
     const std::string& own = game()->getUser()->getUserId();
     const bool home = mode_ == kVisitReturning;

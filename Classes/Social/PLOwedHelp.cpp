@@ -80,6 +80,8 @@ void PLOwedHelp::settle(const std::string& name, bool given) {
     replace(name, nullptr);
 }
 
+void PLOwedHelp::expectFarm() { givenOnTheWay.clear(); }
+
 void PLOwedHelp::showOn(const WTMap* farm) {
     const std::string owner = WTMap::getStringValueForKey(mapIn(farm, "user"), "cid", "");
     std::vector<Ref<WTMap>> all = std::exchange(givenOnTheWay, {});

@@ -22,6 +22,8 @@ public:
     static void setSent(const std::string& name, bool sent);      // a try may have reached the server
     static void settle(const std::string& name, bool given);      // false: the server refused it
 
+    // A farm is asked for: the server's answer knows what was given before.
+    static void expectFarm();
     // Before a farm is loaded: a friend's is shown as if what he is owed had arrived, or the player would help him a second time.
     // That goes only for questions that are still open, and for the same train: the next one has the same orders.
     static void showOn(const WTMap* farm);
