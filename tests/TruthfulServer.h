@@ -49,6 +49,8 @@ public:
     void on(const std::string& end, Deed deed) { deeds_[end] = std::move(deed); }
     // Decided for each request that brings something, when it leaves; questions are always answered, and so is all without it.
     std::function<Fate(const std::string& path)> fate;
+    // Whether a question about a farm finds no connection
+    std::function<bool()> losesFarms;
     std::function<std::string(const std::string& id)> neighbour = [](const std::string&) { return std::string("{}"); };
     // Further "server_updates" in the answer to a post
     std::function<void(WTMap& updates)> addUpdates;
@@ -107,7 +109,8 @@ private:
         const std::size_t from = url.find("/user/");
         const std::string path = from == std::string::npos ? url : url.substr(from + 1);
         const Fate outcome = fate && !text.empty() ? fate(path) : Answered;
-        if (outcome == RequestLost) return later([id] { WTNetworkHandler::postFailure(id, OFFLINE); });
+        const bool noFarm = text.empty() && path.find("/gamestate") != std::string::npos && losesFarms && losesFarms();
+        if (outcome == RequestLost || noFarm) return later([id] { WTNetworkHandler::postFailure(id, OFFLINE); });
         paths.push_back(path);
         const std::string answer = act(path, text.empty() ? nullptr : Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)));
         if (outcome == AnswerLost) return later([id] { WTNetworkHandler::postFailure(id, LOST); });

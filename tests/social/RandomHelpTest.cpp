@@ -11,6 +11,9 @@
 #include "PLHelpModel.h"
 #include "PLHelpRequestQueue.h"
 #include "PLObject.h"
+#include "PLRoadSideShopManager.h"
+#include "PLShopGameStateManager.h"
+#include "PLShopSlotModel.h"
 #include "PLTrainOrderModel.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTreeRevivalManager.h"
@@ -25,7 +28,7 @@ namespace {
 
 class RandomHelpTest : public VisitWorld {
 protected:
-    static constexpr int COINS = 1000, GOODS = 400;
+    static constexpr int COINS = 100'000, GOODS = 400;
     static constexpr const char *PLAYER = "1001", *TREE_OWNER = "2001", *TRAIN_OWNER = "3001";
     // What a friend asked for: a tree or an order of his, in the questions that he asks together
     struct Question {
@@ -36,6 +39,7 @@ protected:
     struct Deeds {
         std::set<Question> given;
         std::set<std::string> thanked;                // each helper helps once
+        int spent = 0;                                // at the friends' stalls
     };
 
     RandomHelpTest() : VisitWorld("level14") {
@@ -46,6 +50,7 @@ protected:
             const int chance = dice(10);
             return chance > 3 ? TruthfulServer::Answered : chance > 1 ? TruthfulServer::AnswerLost : TruthfulServer::RequestLost;
         };
+        truth_.losesFarms = [this] { return !calm_ && offline_; };
         truth_.on("revive/help", [this](const std::string&, const WTMap* body) { return help(body, "tree_revival", 1013); });
         truth_.on("train/help", [this](const std::string&, const WTMap* body) { return help(body, "train_orders", 1015); });
         truth_.on("voucher/send", [this](const std::string&, const WTMap* body) {
@@ -153,6 +158,18 @@ protected:
         note(order->getOrderId(), order->getTrainSessionNum());
         EXPECT_TRUE(trainOrders()->checkAndFillOrderForOrderId(order->getOrderId(), nullptr));
     }
+    void buy() {
+        PLShopSlotModel* sale = stall()->getSlotAtIndex(dice(2));
+        if (!isVisiting() || !sale || !sale->isOnSale()) return;
+        const Ref<PLShopSlotModel> before = makeRef<PLShopSlotModel>();
+        before->populate(sale);
+        const int price = static_cast<int>(sale->getPrice());
+        farm()->updateAndLogCurrency(price, kOperationSubtract, kPremiumCoins, "ROADSIDEPURCHASEITEM");
+        sale->setStatus(kShopSlotEmpty);
+        noteDeed().spent += price;
+        ++purchases_;
+        state()->getShopStateManager()->postShopData(before);
+    }
     void lookAfterTree() {
         const std::vector<PLUITree*> all = trees();
         if (!isAtHome() || all.empty()) return;
@@ -176,9 +193,11 @@ protected:
     }
     void step() {
         if (dice(offline_ ? 6 : 12) == 0) offline_ = !offline_;
+        if (answerDialog()) return;
         const int chance = dice(20);
         if (chance < 9) {
-            if (isVisiting()) helpFriend();
+            if (isVisiting() && dice(3) == 0) buy();
+            else if (isVisiting()) helpFriend();
             else lookAfterTree();
         } else if (chance < 13) {
             travel();
@@ -188,7 +207,9 @@ protected:
         } else if (chance == 16) {
             somebodyIsFaster();
         } else if (chance == 17) {
+            const bool before = std::exchange(offline_, true);        // what was killed sends nothing more
             kill();
+            offline_ = before;
             logIn();
         } else if (chance == 18) {
             PLGameRestartManager::getSharedInstance(true)->restartGame(0);
@@ -197,11 +218,23 @@ protected:
             comeBack();
         }
     }
+    // A purchase that failed twice, or a farm that did not come: the player reads about it.
+    bool answerDialog() {
+        const bool told = pressInDialog(dice(2));
+        dialogs_ += told;
+        return told;
+    }
     void wait(float time) {
         for (; time > 0; time -= 0.2f) {
             pass(0.2f);
             if (calm_ || dice(2) == 0) truth_.answerNext();
         }
+    }
+
+    void waitForFarm() {
+        if (dice(4) == 0) offline_ = !offline_;
+        answerDialog();
+        wait(2);
     }
 
     void play(unsigned seed) {
@@ -230,11 +263,12 @@ protected:
         truth_.prompt = calm_ = offline_ = false;
         for (int i = 0; i < 60; ++i) {
             if (isFarmShown()) step();
-            else wait(2);
+            else waitForFarm();
             wait(0.2f * static_cast<float>(dice(8)));
         }
         calm_ = true;                                 // everything arrives
         wait(5);
+        for (int attempt = 0; attempt < 5 && answerDialog(); ++attempt) wait(8);
         for (int attempt = 0; !(isFarmShown() && isAtHome()) && attempt < 5; ++attempt) {
             visits()->loadHome();
             wait(4);
@@ -247,7 +281,7 @@ protected:
     }
     void check() {
         const Ref<WTMap> train = farmOf(TRAIN_OWNER);
-        int coins = COINS, milk = GOODS, eggs = GOODS;
+        int coins = COINS - known().spent, milk = GOODS, eggs = GOODS;
         for (const auto& [question, helper] : helpers_) {
             if (helper != PLAYER) continue;
             EXPECT_TRUE(known().given.contains(question)) << question.owner << " got what nobody gave";
@@ -267,6 +301,7 @@ protected:
         EXPECT_EQ(storage->getCountForKey("3_4_2"), eggs);
         EXPECT_FALSE(PLDeltaManager::sharedDeltaManager(true)->getWaiting(PLDeltaManager::HELP_OWED));
         EXPECT_EQ(PLHelpRequestQueue::sharedQueue(true)->count(), 0u);
+        EXPECT_FALSE(state()->getSocialPostInProgress());
         gifts_ += known().given.size();
         thanks_ += cards_.size();
         refusals_ += refused_.size();
@@ -282,7 +317,7 @@ protected:
     std::set<std::string> cards_;                     // whom the player's thanks have reached
     std::map<std::string, std::string> revivers_;     // by the player's trees
     std::vector<Deeds> played_;
-    std::size_t gifts_ = 0, thanks_ = 0, refusals_ = 0;
+    std::size_t gifts_ = 0, thanks_ = 0, refusals_ = 0, purchases_ = 0, dialogs_ = 0;
 };
 
 TEST_F(RandomHelpTest, EachFriendGetsWhatWasGivenOnce) {
@@ -298,6 +333,8 @@ TEST_F(RandomHelpTest, EachFriendGetsWhatWasGivenOnce) {
     EXPECT_GT(gifts_, 2 * count) << "the players hardly helped";
     EXPECT_GT(thanks_, count / 2);
     EXPECT_GT(refusals_, count / 2);
+    EXPECT_GT(purchases_, count / 2);
+    EXPECT_GT(dialogs_, count / 2);
 }
 
 }

@@ -30,6 +30,7 @@ protected:
             const int chance = own ? dice(10) : 9;
             return calm_ || chance > 3 ? TruthfulServer::Answered : chance > 1 ? TruthfulServer::AnswerLost : TruthfulServer::RequestLost;
         };
+        truth_.losesFarms = [this] { return !truth_.prompt && !calm_ && dice(4) == 0; };
     }
     int dice(int sides) { return static_cast<int>(random_() % static_cast<unsigned>(sides)); }
 
@@ -87,7 +88,7 @@ protected:
     }
 
     void step() {
-        if (!isFarmShown()) return;
+        if (pressInDialog(dice(2)) || !isFarmShown()) return;
         const int place = dice(PLACES);
         switch (dice(16)) {
             case 0: case 1: case 2: putUp(place); break;
@@ -130,6 +131,7 @@ protected:
     void settle() {
         calm_ = true;
         wait(5);
+        for (int attempt = 0; attempt < 5 && pressInDialog(0); ++attempt) wait(8);
         for (int attempt = 0; !isAtHome() && attempt < 5; ++attempt) {
             visits()->loadHome();
             wait(4);

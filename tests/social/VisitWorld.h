@@ -131,6 +131,19 @@ protected:
         visits()->clickButtonAtIndex(button, dialog());
         pass(0.2f);
     }
+    // Any dialog, whoever opened it: false without one.
+    static bool pressInDialog(int button) {
+        std::vector<MenuItem*> buttons;
+        const auto collect = [&buttons](const auto& self, Node* root) -> void {
+            if (auto* item = dynamic_cast<MenuItem*>(root); item && item->isShown() && item->isEnabled()) buttons.push_back(item);
+            for (const Ref<Node>& child : root->getChildren()) self(self, child);
+        };
+        for (const Ref<Node>& child : Director::shared()->getRunningScene()->getChildren())
+            if (dynamic_cast<WTDialogView*>(child.get())) collect(collect, child);
+        if (buttons.empty()) return false;
+        Ref<MenuItem>(buttons[static_cast<std::size_t>(button) % buttons.size()])->activate();
+        return true;
+    }
     void fail(int code = 3) {
         server.fail(code);
         pass(0.2f);
