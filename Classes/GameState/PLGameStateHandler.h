@@ -2,6 +2,7 @@
 // document to the game server, beside the game: local saves never wait for it.
 #pragma once
 
+#include "PLConnectionDialog.h"
 #include "PLGameStateDelegate.h"
 #include "VGRequestHandlerDelegate.h"
 #include "engine/Object.h"
@@ -75,6 +76,7 @@ private:
     void callPostNotification();
     void showErrorDialog();
     void showMultiLoginDialog();
+    void showDialog(PLConnectionDialog::Reason reason);
 
     Delegates waiting_;                               // for the next save
     std::map<std::uint64_t, Delegates> writing_;      // for a save that is being written, by its number
@@ -88,5 +90,5 @@ private:
     std::optional<std::uint64_t> forcedRevision_;     // what the last forced save wrote
     std::string_view obstacle_;                       // the last one that was logged
     bool forceWaits_ = false, postWaits_ = false;     // for the next tick
-    bool postInProgress_ = false, clockMoved_ = false;
+    bool postInProgress_ = false;
 };

@@ -3,7 +3,6 @@
 
 #include "Game.h"
 #include "PLAnalyticsManager.h"
-#include "PLConnectionDialog.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLGameRestartManager.h"
@@ -80,11 +79,10 @@ int PLGameStateHandler::post(int tag) {
     if (!recorder->getDocument() || !user) return NoDocument;
     if (request_) request_->invalidate();             // was never answered
     trip_ = nullptr;
-    clockMoved_ = VGGameLoader::sharedInstance()->isClockMoved();
-    if (clockMoved_) {
+    if (VGGameLoader::sharedInstance()->isClockMoved()) {
         WTLog::log("\n LOG: no post: the device's clock was moved");
         if (PLGameStateDelegate* delegate = std::exchange(postDelegate_, nullptr)) delegate->plRequestAbort();
-        showErrorDialog();
+        showDialog(PLConnectionDialog::ClockMoved);
         return Unchanged;
     }
     if (tag == OWN_FARM) postedAt_ = Clock::monotonic();
@@ -234,12 +232,10 @@ void PLGameStateHandler::vgRequestFailed(VGRequestHandler* request, int code) {
 
 // Dialogs
 
-void PLGameStateHandler::showErrorDialog() {
-    PLControlLayer::sharedControlLayer(true)->removeAllPopups();
-    PLConnectionDialog::show(clockMoved_ ? PLConnectionDialog::ClockMoved : PLConnectionDialog::ConnectionLost);
-}
+void PLGameStateHandler::showErrorDialog() { showDialog(PLConnectionDialog::ConnectionLost); }
+void PLGameStateHandler::showMultiLoginDialog() { showDialog(PLConnectionDialog::AnotherLogin); }
 
-void PLGameStateHandler::showMultiLoginDialog() {
+void PLGameStateHandler::showDialog(PLConnectionDialog::Reason reason) {
     PLControlLayer::sharedControlLayer(true)->removeAllPopups();
-    PLConnectionDialog::show(PLConnectionDialog::AnotherLogin);
+    PLConnectionDialog::show(reason);
 }

@@ -53,11 +53,10 @@ void PLShopGameStateHandler::prepareDeltaAndSetDelegate(PLShopHandlerDelegate* d
 void PLShopGameStateHandler::postSocialGameState() {
     if (request_) std::exchange(request_, nullptr)->invalidate();
     trip_ = nullptr;
-    clockMoved_ = !saleToEnd_ && VGGameLoader::sharedInstance()->isClockMoved();
-    if (clockMoved_) {
+    if (!saleToEnd_ && VGGameLoader::sharedInstance()->isClockMoved()) {
         givenUp_ = true;
         WTLog::log("\n LOG: no trade: the device's clock was moved");
-        return showErrorDialog();
+        return PLConnectionDialog::show(PLConnectionDialog::ClockMoved);
     }
     const std::string& user = player()->getUserId();
     trip_ = PLGameTrip::leave(saleToEnd_);
@@ -132,7 +131,6 @@ void PLShopGameStateHandler::revertPurchaseOperation() {
 // Dialogs
 
 void PLShopGameStateHandler::showErrorDialog() {
-    if (clockMoved_) return PLConnectionDialog::show(PLConnectionDialog::ClockMoved);
     if (!isSaleGone()) return PLConnectionDialog::show(PLConnectionDialog::ConnectionLost, "NETWORK_ACTION_RETRY");
     PLConnectionDialog::tell("NETWORK_INFORMATION", othersUndone_ ? "RSSHOP_SALES_REVERTED" : "RSSHOP_ITEM_SOLD");
 }

@@ -56,7 +56,7 @@ private:
     void showMultiLoginDialog();
     PLShopHandlerDelegate* delegate_ = nullptr;       // borrowed: the queue that holds this
     int failures_ = 0, code_ = 0;
-    bool arrived_ = false, givenUp_ = false, othersUndone_ = false, clockMoved_ = false;
+    bool arrived_ = false, givenUp_ = false, othersUndone_ = false;
     Ref<PLShopSlotModel> sale_;
     Ref<const WTMap> saleToEnd_;
     Ref<WTMap> trade_;                                // who sells what to whom
