@@ -132,7 +132,9 @@ PLUIObject* PLMainController::getMovingObject() const { return hand_.getObject()
 void PLMainController::setMovingObject(PLUIObject* view) { view ? hand_.ask(view) : hand_.forget(); }
 
 PLAttributeWindow* PLMainController::getAttributeWindow() const { return attributeWindow_; }
-bool PLMainController::isActionWindowVisible() const { return attributeWindow_ && attributeWindow_->isVisible(); }
+bool PLMainController::isActionWindowVisible() const {
+    return attributeWindow_ && attributeWindow_->isVisible() && !attributeWindow_->isEmpty();
+}
 PLShopPurchaseObjectDto* PLMainController::getPurchaseObjectInfo() const { return hand_.getPurchase(); }
 void PLMainController::setPurchaseObjInfo(PLShopPurchaseObjectDto* info) { hand_.ask(info); }
 

@@ -96,7 +96,7 @@ public:
     void refreshAttributeWindow();
     void adjustTutorialArrowPositionOnAttributWindow();
     PLAttributeWindow* getAttributeWindow() const;
-    bool isActionWindowVisible() const;
+    bool isActionWindowVisible() const;               // not one that has nothing to show
     void createTimerWindow(Node* parent, Point point, Point windowPosition, pl_kObjectType kind);
     void removeTimerWindow(bool flag);
     void updateSelectionBar(float percent, Point point);

@@ -139,6 +139,7 @@ void PLAttributeWindow::populateOperationItems(Point point, bool refresh) {
 
 std::size_t PLAttributeWindow::getOperationCount() const { return moving_ ? manipulations_.size() : keys_.size(); }
 bool PLAttributeWindow::hasTimer() const { return timer_ && timer_->count() > 0; }
+bool PLAttributeWindow::isEmpty() const { return getOperationCount() == 0 && !hasTimer() && outputSlots_.empty(); }
 
 void PLAttributeWindow::renderAttributeWindow() {
     const std::size_t count = getOperationCount();

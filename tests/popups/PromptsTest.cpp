@@ -17,6 +17,7 @@
 #include "PLStarterPackPopUp.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTutorialManager.h"
+#include "PLUIMaker.h"
 #include "Settings.h"
 #include "WTJsonUtil.h"
 #include "engine/Array.h"
@@ -152,6 +153,17 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
              ASSERT_TRUE(farm->isActionWindowVisible()) << "of what was tapped";
              mayBeOpen(prompt, 0);
              farm->removeAttributeWindow(true);
+         }},
+        {"a tap that only fetched a good", [&](const Prompt& prompt) {
+             const auto* kitchen = dynamic_cast<PLUIMaker*>(state()->getFarmManager()->getMakerForKey("1_6_4"));
+             ASSERT_TRUE(kitchen);
+             const std::size_t ready = kitchen->getMakerOutPuts()->count();
+             lookAt(kitchen->getObjectLocation());
+             const Point at = pointOf(kitchen->getObjectLocation()) + Point{0, 60};
+             tap(at.x, at.y);
+             pass(1);
+             ASSERT_EQ(kitchen->getMakerOutPuts()->count() + 1, ready);
+             prompt.comes();
          }},
         {"a lesson", [&](const Prompt& prompt) {
              state()->getTutorialManager()->playTutorial(kStepShop);
