@@ -1,7 +1,7 @@
-// Friends' help in games that are played at random: trees and wagons of theirs, and thanks for the player's own trees, with requests
-// and answers that get lost, visits, restarts and kills in between. In the end each friend has got what was given, once, and the
-// player has paid and was paid for that alone. FARM_HELP_SEEDS=5000 plays more of them, FARM_HELP_SEED=17 begins
-// with that one, and is alone without the other.
+// Friends' help in games that are played at random: trees and wagons of theirs, and thanks for the player's own trees, with
+// purchases, requests and answers that get lost, visits, some in vain, restarts and kills in between. In the end each friend has got
+// what was given, once, and the player has paid and was paid for that alone. FARM_HELP_SEEDS=5000 plays more of them,
+// FARM_HELP_SEED=17 begins with that one, and is alone without the other.
 #include "TruthfulServer.h"
 #include "VisitWorld.h"
 
@@ -196,7 +196,7 @@ protected:
         if (answerDialog()) return;
         const int chance = dice(20);
         if (chance < 9) {
-            if (isVisiting() && dice(3) == 0) buy();
+            if (isVisiting() && dice(5) == 0) buy();
             else if (isVisiting()) helpFriend();
             else lookAfterTree();
         } else if (chance < 13) {
@@ -261,7 +261,7 @@ protected:
         noteDeed();
         state()->getGameStateHandler()->saveNow();
         truth_.prompt = calm_ = offline_ = false;
-        for (int i = 0; i < 60; ++i) {
+        for (int i = 0; i < 90; ++i) {
             if (isFarmShown()) step();
             else waitForFarm();
             wait(0.2f * static_cast<float>(dice(8)));
