@@ -54,6 +54,7 @@ TEST_F(ViewTest, DialogsShowOneOrTwoButtons) {
     EXPECT_EQ(label(dialog, "centerButtonLabel_")->getString(), "Exit");
     EXPECT_FALSE(item(dialog, "leftButtonImage_")->isVisible());
     dialog->setTitle("t", "m", "A", "B");
+    seconds(0.4f);
     EXPECT_FALSE(item(dialog, "centerButtonImage_")->isVisible());
     tap(350, 208);                                    // left of the middle
     tap(610, 208);

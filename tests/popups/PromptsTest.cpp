@@ -18,6 +18,7 @@
 #include "PLTrainOrdersManager.h"
 #include "PLTutorialManager.h"
 #include "PLUIMaker.h"
+#include "PLUIObject.h"
 #include "Settings.h"
 #include "WTJsonUtil.h"
 #include "engine/Array.h"
@@ -30,7 +31,7 @@ namespace {
 constexpr const char* AWARDS =
     R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
 
-constexpr GridPoint FIELD{9, 19}, FREE{17, 23}, RIPE{8, 21};
+constexpr GridPoint FIELD{9, 19}, FREE{17, 23}, RIPE{8, 21}, EMPTY{14, 26};
 
 class PromptsTest : public VisitWorld {
 protected:
@@ -198,6 +199,23 @@ TEST_F(PromptsTest, WaitForTheHand) {
     const auto rounded = [](Point point) {
         return std::to_string(std::lround(point.x)) + "," + std::to_string(std::lround(point.y));
     };
+    const auto fields = [](int state) {
+        const Ref<Array> left = Ref<Array>::adopt(PLGameState::sharedGameState(true)->getFarmManager()->getPlowPatchesByStateR(state));
+        return std::to_string(left ? left->count() : 0);
+    };
+    // From the window's first tool that can be used over these cells.
+    const auto over = [&](std::initializer_list<GridPoint> cells) {
+        const Point first = (lookAt(*cells.begin()), pointOf(*cells.begin()));
+        tap(first.x, first.y);
+        pass(1);
+        std::vector<Point> way;
+        if (farm()->isActionWindowVisible())
+            for (const Ref<Node>& child : farm()->getAttributeWindow()->getChildren())
+                if (const auto* tool = dynamic_cast<const PLOperation*>(child.get()); way.empty() && tool && tool->isEnabled())
+                    way.push_back(tool->getParent()->convertToWorldSpace(tool->getPosition()));
+        for (const GridPoint cell : cells) way.push_back(pointOf(cell));
+        return way;
+    };
     const struct {
         const char* name;
         std::function<std::vector<Point>()> begin;    // the way of the finger
@@ -223,23 +241,8 @@ TEST_F(PromptsTest, WaitForTheHand) {
                 return std::vector<Point>{pointOf(FIELD), pointOf(FREE)};
             },
             [&] { return farm()->getMovingObject() ? rounded(farm()->getMovingObject()->getPosition()) : "nothing"; }, 1},
-        {"a harvest",
-            [&] {
-                lookAt(RIPE);
-                tap(pointOf(RIPE).x, pointOf(RIPE).y);
-                pass(1);
-                std::vector<Point> way;
-                if (farm()->isActionWindowVisible())
-                    for (const Ref<Node>& child : farm()->getAttributeWindow()->getChildren())
-                        if (const auto* tool = dynamic_cast<const PLOperation*>(child.get()); way.empty() && tool && tool->isEnabled())
-                            way.push_back(tool->getParent()->convertToWorldSpace(tool->getPosition()));
-                for (const int x : {0, 2, 4, 6}) way.push_back(pointOf({RIPE.x + x, RIPE.y}));
-                return way;
-            },
-            [] {
-                const Ref<Array> left = Ref<Array>::adopt(state()->getFarmManager()->getPlowPatchesByStateR(PLFarmManager::FIELDS_RIPE));
-                return std::to_string(left ? left->count() : 0);
-            }},
+        {"a harvest", [&] { return over({RIPE, {10, 21}, {12, 21}, {14, 21}}); }, [&] { return fields(PLFarmManager::FIELDS_RIPE); }},
+        {"sowing", [&] { return over({EMPTY}); }, [&] { return fields(PLFarmManager::FIELDS_EMPTY); }},
     };
     std::vector<Prompt> all = prompts();
     all[1].comes = [] { Clock::pin(LEFT); };          // its second is noticed within the next one
