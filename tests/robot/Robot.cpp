@@ -9,6 +9,7 @@
 #include "WTUtil.h"
 #include "engine/Label.h"
 
+#include <algorithm>
 #include <malloc.h>
 #include <typeinfo>
 
