@@ -66,6 +66,11 @@ struct MakerTest : FarmWorld {
         return start;
     }
 
+    static const PLOperation* breadInWindow() {
+        for (const Ref<Node>& child : window()->getChildren())
+            if (const auto* recipe = dynamic_cast<PLOperation*>(child.get()); recipe && recipe->getKey() == BREAD) return recipe;
+        return nullptr;
+    }
     static PLUIMaker* maker() { return dynamic_cast<PLUIMaker*>(viewAt(PLACE)); }
     static std::string keysOf(const WTArray* records) {
         std::string keys;
@@ -171,9 +176,7 @@ TEST_F(MakerTest, ATouchedRecipeStaysOnItsCard) {
             for (const float x : {-30.0f, 0.0f, 30.0f}) {
                 open();
                 ASSERT_TRUE(window());
-                const PLOperation* recipe = nullptr;
-                for (const Ref<Node>& child : window()->getChildren())
-                    if (const auto* each = dynamic_cast<PLOperation*>(child.get()); each && each->getKey() == BREAD) recipe = each;
+                const PLOperation* recipe = breadInWindow();
                 ASSERT_TRUE(recipe);
                 const Point card = window()->convertToWorldSpace(recipe->getPosition()) + Point{x, 0};
                 press(card);
@@ -222,9 +225,7 @@ TEST_F(MakerTest, ARecipeThatMissedTheRoofIsTakenAMomentLater) {
     give(WHEAT, 20);
     open();
     ASSERT_TRUE(window());
-    const PLOperation* recipe = nullptr;
-    for (const Ref<Node>& child : window()->getChildren())
-        if (const auto* each = dynamic_cast<PLOperation*>(child.get()); each && each->getKey() == BREAD) recipe = each;
+    const PLOperation* recipe = breadInWindow();
     ASSERT_TRUE(recipe);
     const Point from = window()->convertToWorldSpace(recipe->getPosition());
     PLGridController* grid = controller()->getGridController();
