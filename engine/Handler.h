@@ -26,7 +26,7 @@ using Callback = Handler<>;
 using NodeCallback = Handler<Node*, void*>;
 
 // For a button that spends, throws away, sends away, restarts or leaves the farm: only who has seen what it is about now presses it
-// (Touch::hasSeen). Whoever gives it something else to do tells it with Node::setNew.
+// (Touch::hasSeen). Whoever gives it something else to do tells it with Node::setNew, also when that comes of the press itself.
 inline MenuHandler deliberate(MenuHandler handler) {
     handler.care = Care::Deliberate;
     return handler;

@@ -63,7 +63,7 @@ MenuItem* Menu::itemForTouch(const Touch* touch) const {
 MenuItem* Menu::pressableItem(const Touch* touch) const {
     if (sharedFrom_ > 0 && touch->getWay().length() >= sharedFrom_) return nullptr;
     MenuItem* item = itemForTouch(touch);
-    if (!item || !Director::shared()->touches()->mayPress(touch, item->getCare() == Care::Free ? item : nullptr)) return nullptr;
+    if (!item || !Director::shared()->touches()->mayPress(touch, item->getCare() == Care::Single ? nullptr : item)) return nullptr;
     return item->getCare() != Care::Deliberate || touch->hasSeen(item) ? item : nullptr;
 }
 
@@ -78,10 +78,16 @@ void Menu::select(MenuItem* item) {
 bool Menu::ccTouchBegan(Touch* touch, Event*) {
     if (tracked_ || !enabled_ || !isTouchable(touch->getLocation())) return false;
     pressed_ = nullptr;
-    if (!itemForTouch(touch)) return false;
+    const Ref<MenuItem> hit = itemForTouch(touch);
+    if (!hit) return false;
     tracked_ = touch;
     const Ref<MenuItem> item = pressableItem(touch);
-    if (!item) return true;
+    if (!item) {
+        // Too soon after it was pressed: what costs waits until the hand pauses.
+        if (hit->getCare() == Care::Deliberate && touch->isHasty() && Director::shared()->touches()->wasPressedLast(hit))
+            hit->setNewSince(touch->getTapFrame());
+        return true;
+    }
     pressed_ = item;
     pressedSize_ = item->getContentSize();
     pressedScale_ = {item->getScaleX(), item->getScaleY()};
@@ -99,8 +105,9 @@ void Menu::ccTouchEnded(Touch* touch, Event* event) {
     tracked_ = nullptr;
     select(nullptr);
     if (!item || (item->getCare() == Care::Deliberate && !touch->hasSeen(item))) return;  // it changed under the finger
-    Director::shared()->touches()->pressed(touch, item);
-    if (item->getCare() == Care::Deliberate) item->setNew();            // the next one costs again
+    const bool costs = item->getCare() == Care::Deliberate;
+    Director::shared()->touches()->pressed(touch, item, costs);
+    if (costs) item->setNewSince(touch->getTapFrame());                 // the next one costs again
     item->activate();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/Object.h"
 #include "engine/Scheduler.h"
 
+#include <algorithm>
 #include <memory>
 #include <vector>
 
@@ -53,6 +54,7 @@ public:
     // It is about something else now, though it may look the same: another work, good, reward or sum. Nobody has seen that yet.
     // False: the player asked for just this, and knows it before it is here.
     void setNew(bool isNew = true);
+    void setNewSince(unsigned frame) { newIn_ = std::max(newIn_, frame); }
     // Whether that frame showed it as it is now (Frames): it and its ancestors had come, and nothing has changed since.
     bool wasShownIn(unsigned frame) const;
     virtual void setColor(Color3 color) { color_ = color; }

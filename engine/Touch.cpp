@@ -3,13 +3,23 @@
 #include "engine/Director.h"
 #include "engine/Frames.h"
 #include "engine/Node.h"
+#include "engine/TouchDispatcher.h"
 
+#include <algorithm>
 #include <cmath>
 
-Touch::Touch(int id, Point location, bool hasty)
-    : id_(id), answers_(Frames::answerable()), hasty_(hasty), start_(location), previous_(location), location_(location) {}
+Touch::Touch(int id, Point location, bool hasty, unsigned known)
+    : id_(id), answers_(Frames::answerable()), came_(Frames::next() - 1), known_(known), hasty_(hasty), start_(location),
+      previous_(location), location_(location) {}
 
-bool Touch::hasSeen(const Node* node) const { return !isHasty() && node->wasShownIn(answers_); }
+bool Touch::hasSeen(const Node* node) const {
+    return Director::shared()->touches()->mayPress(this, node) && node->wasShownIn(std::min(answers_, known_));
+}
+
+unsigned Touch::getTapFrame() const {
+    constexpr double LONGEST = 0.15;
+    return std::max(came_, Frames::before(LONGEST));
+}
 
 Point Touch::getWay() const { return getWay(start_, location_); }
 

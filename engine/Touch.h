@@ -11,7 +11,9 @@ class Node;
 
 class Touch : public Object {
 public:
-    Touch(int id, Point location, bool hasty = false);
+    static constexpr unsigned ALL = ~0U;
+    // known: the last frame that its owner has looked at, if he taps on.
+    Touch(int id, Point location, bool hasty = false, unsigned known = ALL);
     int getID() const { return id_; }
     Point getLocation() const { return location_; }
     Point getPreviousLocation() const { return previous_; }
@@ -31,7 +33,14 @@ public:
     bool isHasty() const { return hasty_ || stops_; }
     // Whether its owner can have meant the node as it is now: it was on the screen like that for 0.3 s as the finger came down.
     // Whatever spends, throws away, sends away, restarts or leaves the farm asks this; menus do it for what is `deliberate`.
+    // The button that the last tap pressed is known, too, to a finger that comes again so soon.
     bool hasSeen(const Node* node) const;
+    // A tap has just pressed something in this place, and this one follows at the pace at which one empties a maker. It means the same
+    // again, and nothing that costs and came there since the first of them: that its owner notices within 0.9 s.
+    bool tapsOn() const { return known_ != ALL; }
+    // The frame in which it came down, or that of 0.15 s ago: so long a quick finger presses. Who presses the same again has seen it
+    // since then.
+    unsigned getTapFrame() const;
     // Whether what glides at this speed, in points of the window a second, is too fast to aim at. A finger that comes down on it
     // means "stop", whatever has come to lie there: whoever glides tells it so before others hear of it.
     static bool isTooFast(Point speed);
@@ -43,7 +52,7 @@ public:
 
 private:
     int id_;
-    unsigned answers_;                                // the last frame that its owner has seen
+    unsigned answers_, came_, known_;                 // the last frame that its owner has seen, and the one on the screen
     bool hasty_, stops_ = false;
     Point start_, previous_, location_;
 };

@@ -41,6 +41,8 @@ struct Press {
     const Node *button = nullptr, *menu = nullptr;   // compared and never used: they may be gone
     Point location;
     unsigned answer = 0;     // the frame that shows what came of it
+    unsigned came = 0;       // the one in which it, or a later one that went on there, came down; 0 if it paid for something
+    unsigned first = 0;      // the same of the first one in a row
 };
 
 // The last tap that somebody swallowed, whether or not it pressed something.
@@ -92,16 +94,35 @@ struct TouchDispatcher::Impl {
     // A finger that still taps where it pressed something has not looked up: its time begins anew with each tap that is refused,
     // from where it comes down, so that only more than three taps a second keep waiting. What opened unasked waits once.
     bool isHasty(Point location) {
-        constexpr float NEAR = 30;
         const unsigned seen = Frames::answerable();
         if (unasked > seen) return true;
-        if (press.answer <= seen || Touch::getWay(press.location, location).length() > NEAR) return false;
+        if (press.answer <= seen || !isAtPress(location)) return false;
         press.answer = Frames::next() - 1;
         return true;
     }
 
+    bool isAtPress(Point location) const {
+        constexpr float NEAR = 30;
+        return Touch::getWay(press.location, location).length() <= NEAR;
+    }
+
+    bool goesOn(Point location) const {
+        constexpr double PACE = 0.6;                  // seconds from tap to tap, of a hand that doesn't stop to look
+        return press.came > Frames::before(PACE) && isAtPress(location);
+    }
+
+    // The last frame that such a hand has looked at. What has been there for longer it has noticed: no button stays dead.
+    unsigned knownTo(Point location) {
+        if (!goesOn(location)) return Touch::ALL;
+        constexpr double TO_NOTICE = 0.9;
+        press.came = Frames::next() - 1;
+        return std::max(press.first, Frames::before(TO_NOTICE));
+    }
+
     void remember(const Touch* touch, const Node* button) {
-        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Frames::next()};
+        const unsigned came = touch->getTapFrame();
+        const unsigned first = goesOn(touch->getStartLocation()) ? press.first : came;
+        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Frames::next(), came, first};
     }
 
     void insert(HandlerRef handler) {
@@ -196,7 +217,8 @@ struct TouchDispatcher::Impl {
         restFingers();                                // the way of an earlier event is not this one's too
         for (const Input* input = first; input != last; ++input) {
             if (phase == TouchPhase::Began)
-                fingers.push_back({makeRef<Touch>(input->id, input->location, isHasty(input->location)), {}, registrations, false});
+                fingers.push_back({makeRef<Touch>(input->id, input->location, isHasty(input->location), knownTo(input->location)), {},
+                    registrations, false});
             else if (const Finger* known = finger(input->id)) known->touch->moveTo(input->location);
             else continue;
             touches.push_back(finger(input->id)->touch);
@@ -301,14 +323,17 @@ bool TouchDispatcher::isShared(const TouchDelegate* handler, const Touch* touch)
     return finger && !finger->claimers.empty() && finger->claimers.front()->delegate != handler;
 }
 
-void TouchDispatcher::pressed(const Touch* touch, const Node* button) {
+void TouchDispatcher::pressed(const Touch* touch, const Node* button, bool paid) {
     if (Finger* finger = impl_->finger(touch->getID())) finger->settled = true;
     impl_->remember(touch, button);
+    if (paid) impl_->press.came = 0;
 }
 
 bool TouchDispatcher::mayPress(const Touch* touch, const Node* button) const {
-    return !touch->isHasty() || (!touch->stops() && button && button == impl_->press.button);
+    return !touch->isHasty() || (!touch->stops() && wasPressedLast(button));
 }
+
+bool TouchDispatcher::wasPressedLast(const Node* button) const { return button && button == impl_->press.button; }
 
 void TouchDispatcher::forgetButtonsOf(const Node* menu) {
     if (impl_->press.menu == menu) impl_->press.button = nullptr;

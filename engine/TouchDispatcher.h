@@ -28,8 +28,10 @@ public:
     // A quick finger often taps twice, and the second tap must not press what the first one put or uncovered under it. A tap that
     // opened or closed something is known by itself; what else it pressed is told here. The same button may be pressed at any
     // speed, null never, and nothing by a finger that stops what glides. What costs asks Touch::hasSeen too.
-    void pressed(const Touch* touch, const Node* button);
+    // Who has paid and taps on pays on, as for one field after another (Touch::tapsOn).
+    void pressed(const Touch* touch, const Node* button, bool paid = false);
     bool mayPress(const Touch* touch, const Node* button) const;
+    bool wasPressedLast(const Node* button) const;
     // The buttons of a menu that leaves come back as others.
     void forgetButtonsOf(const Node* menu);
     // Whatever covers the farm tells that it opens. Where no tap asked for it, nobody has seen it yet: every finger that comes

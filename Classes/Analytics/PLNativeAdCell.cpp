@@ -63,5 +63,5 @@ bool PLNativeAdCell::assignMember(Object* target, const char* name, Node* node) 
 }
 
 MenuHandler PLNativeAdCell::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"actionButtonClicked:", BIND(this, onClickAdd)}});
+    return bindHandlers(this, target, name, {{"actionButtonClicked:", deliberate(BIND(this, onClickAdd))}});
 }

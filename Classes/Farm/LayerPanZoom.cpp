@@ -100,7 +100,9 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     rested_ = touches_.front()->getLocation();
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     multiTouch_ = touches_.size() > 1;
-    sameAgain_ = touches_.front()->isHasty() && getActionByTag(SCROLL_TAG);
+    sameAgain_ = (touches_.front()->isHasty() && getActionByTag(SCROLL_TAG)) ||
+                 (touches_.front()->tapsOn() && brought_ && Director::shared()->touches()->wasPressedLast(this));
+    const PLUIObject* meant = stopBringing();
     if (multiTouch_) stopLongPress();                 // two fingers zoom
     // What an earlier tap selected is meant no longer, once its window has gone.
     if (multiTouch_ ? !farm()->getMovingObject() : !farm()->isActionWindowVisible()) dropSelection();
@@ -110,7 +112,16 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
     farm()->isObjectDraggingMode(cell, touches_.front()->getLocation());
     if (tutorial() && tutorial()->isTutorialActive()) return;
-    if (!farm()->getMovingObject() && !movesByItself()) schedule(BIND(this, scheduleLongPressSelection), PRESS_TICK);
+    if (farm()->getMovingObject() || movesByItself()) return;
+    if (meant && farm()->getObjectUnder(cell, touches_.front()->getLocation(), *farm()->getGridController()) != meant) return;
+    schedule(BIND(this, scheduleLongPressSelection), PRESS_TICK);
+}
+
+// The only object that a long press can mean now; null: any.
+const PLUIObject* LayerPanZoom::stopBringing() {
+    if (!brought_ || !getActionByTag(SCROLL_TAG) || farm()->isActionWindowVisible()) return nullptr;
+    stopActionByTag(SCROLL_TAG);
+    return bringsFast_ ? brought_ : nullptr;
 }
 
 // Then whatever comes to lie under a finger was never meant by it.
@@ -295,6 +306,7 @@ bool LayerPanZoom::mayTap(const Touch* finger) const {
 void LayerPanZoom::tap(const Touch* finger, TileLayer* tiles) {
     const Point at = sameAgain_ ? convertToWorldSpace(hit_) : finger->getLocation(), onMap = convertToNodeSpace(at);
     const GridPoint cell = Settings::getTileModelPointUnderFinger(at, tiles);
+    brought_ = nullptr;                               // unless this tap opens its window
     PLTrainOrdersManager* train = trainOrders();
     const bool ruinAlone = train && train->isRuinIntroduced();
     if (ruinAlone ? finger->isHasty() : isOnRestingButton(finger->getLocation())) return;      // what the guide says is read first
@@ -365,10 +377,17 @@ void LayerPanZoom::scrollTo(Point position, float seconds, bool awaited, float s
     stopActionByTag(SCROLL_TAG);
     if (seconds <= 0) return setPosition(position);
     scrollAwaited_ = awaited;
+    brought_ = nullptr;
     Action* move = Act::moveTo(seconds, position);
     if (scale > 0) move = Act::spawn({move, Act::scaleTo(seconds, scale)});
     move->setTag(SCROLL_TAG);
     runAction(move);
+}
+
+void LayerPanZoom::bringTo(const PLUIObject* object, Point position, float seconds) {
+    bringsFast_ = Touch::isTooFast((position - getPosition()) * (1 / seconds));
+    scrollTo(position, seconds);
+    brought_ = object;
 }
 
 // Whether the map is free for a finger.

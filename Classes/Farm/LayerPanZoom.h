@@ -8,6 +8,7 @@
 
 #include <vector>
 
+class PLUIObject;
 class TileLayer;
 
 class LayerPanZoom : public Layer {
@@ -24,6 +25,9 @@ public:
     // The map's own scroll; a finger that pans ends it. While somebody waits for its end the finger waits as well. It can zoom
     // on its way.
     void scrollTo(Point position, float seconds, bool awaited = false, float scale = 0);
+    // The same for the window of a tapped object. The next finger closes that and ends the way: what it came down on stays under it,
+    // so that who held something too briefly can hold it once more.
+    void bringTo(const PLUIObject* object, Point position, float seconds);
 
     // Whoever carries a new object over the map with a finger that the map does not see, as the build shop does, tells
     // each of its moves, and its end. The object follows, the map scrolls at its edges and ignores other fingers.
@@ -46,6 +50,7 @@ private:
     void scheduleLongPressSelection();
     void stopLongPress();
     bool movesByItself() const;
+    const PLUIObject* stopBringing();
     void objectSelect();
     void panBy(Point step, Point finger, float time);
     void addToSwipe(Point step, float time, float weight, float kept);
@@ -75,10 +80,11 @@ private:
     Throw coasting_;
     Point rested_, lowest_, highest_;                 // where the first finger came to rest, and how far it went since
     Point hit_;                                       // where the last tap hit something, on the map
+    const PLUIObject* brought_ = nullptr;             // compared and never used: it may be gone
     float minScale_ = 0.75f, maxScale_ = 1.55f;
     int pressTicks_ = 0;
     bool moved_ = false, ended_ = false, multiTouch_ = false, layerMoving_ = false;
     bool foreignFinger_ = false, scrollAwaited_ = false;
-    bool rushes_ = false;                             // coasts too fast to aim at
-    bool sameAgain_ = false;                          // a quick second tap, while the map moved away below it
+    bool rushes_ = false, bringsFast_ = false;        // coasts, or brings an object, too fast to aim at
+    bool sameAgain_ = false;                          // a quick second tap, or one of many, and the map moved away below it
 };

@@ -262,7 +262,8 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     speedUpTimerBg_->setPositionY(object_->getObjectType() == kObjectCrop ? TIMER_ABOVE : raised ? TIMER_BELOW : TIMER_LOWER);
 
     const Point object = map->convertToWorldSpace(object_->getPosition()), wanted = object - offset;
-    if (!moveMap || farm()->isDragging()) return setPosition(wanted);         // under a finger the ground stays where it is
+    // Under a finger the ground stays where it is, and for a window that shows nothing it has no reason to move.
+    if (!moveMap || isEmpty() || farm()->isDragging()) return setPosition(wanted);
     const std::size_t count = getOperationCount();
     const auto whole = [](float bound) { return static_cast<float>(static_cast<int>(bound)); };
     const auto within = [](float value, float low, float high) { return std::max(low, std::min(high, value)); };
@@ -276,8 +277,7 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     setPosition(place);
 
     // The map brings the object to where the window expects it.
-    const Point target = Settings::getMainLayerMovablePos(map->getPosition() + (place + offset - object));
-    map->scrollTo(target, MOVE_SECONDS);
+    map->bringTo(object_, Settings::getMainLayerMovablePos(map->getPosition() + (place + offset - object)), MOVE_SECONDS);
 }
 
 // Layout

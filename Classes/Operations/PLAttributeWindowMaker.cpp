@@ -116,6 +116,7 @@ void PLAttributeWindow::outputSlotBuyPressed() {
     if (maker->addSlot()) checker.performPurchaseActionWithPrice(price, currency, "MAKERSLOTBUY", false);
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
     populateUI({0, 0}, true);
+    outputPanelMenu_->letGo();                        // the next place is dearer
 }
 
 // The boost

@@ -2,6 +2,7 @@
 #include "PLAttributeWindow.h"
 
 #include "Game.h"
+#include "LayerPanZoom.h"
 #include "PLControlLayer.h"
 #include "PLMainController.h"
 #include "engine/Director.h"
@@ -19,6 +20,9 @@ bool PLAttributeWindow::ccTouchBegan(Touch* touch, Event*) {
     if (!isShown()) return false;
     if (covers(moreButton_, touch)) return false;
     if (covers(bigInputWindowBg_, touch) || covers(smallInputWindowBg_, touch)) return true;
+    // Who holds an object once more at once means it, not the panel that has opened over it.
+    const bool again = touch->isHasty() && Director::shared()->touches()->mayPress(touch, controller->getMainLayer());
+    if (again) return controller->removeAttributeWindow(true), false;
     if (covers(speedUpTimerBg_, touch)) return !(speedUpMenu_->isVisible() && covers(speedUpTimerTransparentBg_, touch));
     if (covers(outputSlotBuySprite_, touch)) return false;
     if (covers(boostUpWindow_, touch)) return !(covers(boostUpTransparentBg_, touch) && boostUpButton_->isEnabled());

@@ -23,6 +23,8 @@
 #include "engine/NotificationCentre.h"
 #include "engine/Sprite.h"
 
+#include <utility>
+
 LAYOUT_CLASS(PLReadSocialMessagePopUp);
 
 namespace {
@@ -90,6 +92,7 @@ void PLReadSocialMessagePopUp::show(Shown what) {
 
 void PLReadSocialMessagePopUp::refreshView(float) {
     PLSocialMessageModel* message = current();
+    if (std::exchange(shown_, message) != message) delete_->setNew();         // nobody has read this one yet
     PLUtil::setVisible({next_, previous_}, messages_->count() > 1);
     PLUtil::setVisible({count_, time_}, message);
     delete_->setEnabled(message);

@@ -56,6 +56,7 @@ private:
     Ref<PLSocialModelTwo> sender_;
     kGSocialTabType tab_ = kSocialTabFriends;
     int place_ = 0;
+    Ref<PLSocialMessageModel> shown_;
     bool leaves_ = false;                             // for a farm: the panel stays away
     bool unfriending_ = false;                        // until the server answers
     // Bound from the layout

@@ -162,6 +162,40 @@ TEST_F(MenuTest, AFingerThatTapsOnIsNotHeardUntilItPauses) {
     }
 }
 
+// The same again is known from where the last finger came down, but not from long before it lifted. What a press changes is new.
+TEST_F(MenuTest, WhatCostsIsPressedAgainByWhoMeansIt) {
+    const auto popup = makeRef<MenuPopup>(log, "popup");
+    scene->addChild(popup);
+    const struct { const char* what; float held, every; int taps; bool changes; std::size_t heard; } CASES[] = {
+        {"five taps", 0.12f, 0.35f, 5, false, 5},
+        {"a double tap", 0.12f, 0.15f, 2, false, 1},
+        {"a hand that trembles", 0.12f, 0.17f, 5, false, 1},
+        {"a finger that jumps after it rested there", 0.8f, 0.88f, 2, false, 1},
+        {"a slower one", 0.8f, 1, 2, false, 2},
+        {"five taps on what each of them changes", 0.12f, 0.35f, 5, true, 3},
+        {"slower ones", 0.12f, 0.5f, 5, true, 5},
+    };
+    for (const float frame : {1 / 60.0f, 1 / 25.0f}) for (const auto& each : CASES) {
+            SCOPED_TRACE(::testing::Message() << each.what << ", " << 1 / frame << " frames a second");
+            popup->item->setHandler({popup, "buy", [&](Object*, unsigned) {
+                log.emplace_back("bought");
+                if (each.changes) popup->item->setNew();
+            }, Care::Deliberate});
+            float now = 0;
+            const auto waitUntil = [&](float time) { for (; now + frame / 2 < time; now += frame) Director::shared()->step(frame); };
+            waitUntil(0.5f);
+            for (int i = 0; i < each.taps; ++i) {
+                const float start = 0.5f + each.every * static_cast<float>(i);
+                for (const auto& [phase, time] : {std::pair{TouchPhase::Began, start}, {TouchPhase::Ended, start + each.held}}) {
+                    waitUntil(time);
+                    Director::shared()->touches()->inject(phase, 0, 480, 320);
+                }
+            }
+            waitUntil(now + 0.5f);
+            EXPECT_EQ(take().size(), each.heard);
+        }
+}
+
 // What costs waits until it has been seen as it is now, wherever the last tap was. What is free hears at once.
 TEST_F(MenuTest, WhatCostsHearsOnlyWhoHasSeenIt) {
     const auto popup = makeRef<MenuPopup>(log, "popup");
@@ -191,6 +225,34 @@ TEST_F(MenuTest, WhatCostsHearsOnlyWhoHasSeenIt) {
     popup->item->setNew();
     lift(480, 320);
     EXPECT_EQ(take(), Log{}) << "it changed under the finger";
+}
+
+// As one empties a maker, whose window then opens under the finger. Who pays for one thing after another means each.
+TEST_F(MenuTest, WhoTapsOnBuysNothingThatHasOpenedUnderHisFinger) {
+    const struct {
+        Care opener;
+        float every;
+        int buys;
+    } CASES[] = {{Care::Free, 0.45f, 4}, {Care::Free, 0.65f, 2}, {Care::Deliberate, 0.45f, 2}};
+    for (const auto& [opener, every, buys] : CASES) {
+        SCOPED_TRACE(::testing::Message() << every << " s, " << (opener == Care::Free ? "free" : "paid"));
+        const auto first = makeRef<MenuPopup>(log, "first"), second = makeRef<MenuPopup>(log, "second");
+        first->item->setHandler({first, "open", [&](Object*, unsigned) { scene->addChild(second); }, opener});
+        second->item->setHandler({second, "buy", [&](Object*, unsigned) { log.emplace_back("bought"); }, Care::Deliberate});
+        scene->addChild(first);
+        seconds(1);
+        int taps = 0;
+        for (; log.empty() && taps < 6; ++taps) {
+            press(480, 320);
+            seconds(0.12f);
+            lift(480, 320);
+            seconds(every - 0.12f);
+        }
+        EXPECT_EQ(take(), Log{"bought"});
+        EXPECT_EQ(taps, buys);
+        second->removeFromParent();
+        first->removeFromParent();
+    }
 }
 
 // What closes under a tap uncovers something, which nobody has meant yet.

@@ -385,7 +385,14 @@ TEST_F(MakerTest, PricesOfTheWindow) {
     player()->setBucks(100);
     open();
     int price = shown("outputSlotBuyPriceLabel");
-    press("outputSlotBuySprite");
+    for (int taps = 0; taps < 2; ++taps) {            // the second one 0.35 s later, before its owner has seen the next price
+        const Node* place = memberOf(window(), "outputSlotBuySprite");
+        const Point middle = place->nodeToWorld().apply(Point{place->getContentSize().width, place->getContentSize().height} * 0.5f);
+        MakerTest::press(middle);
+        seconds(0.1f);
+        lift(middle);
+        seconds(0.22f);
+    }
     EXPECT_EQ(player()->getBucks(), 100 - price);
     EXPECT_EQ(maker()->getAvailableSlots(), 3);
     EXPECT_GT(shown("outputSlotBuyPriceLabel"), price) << "the next place costs more";

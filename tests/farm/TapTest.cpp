@@ -1,15 +1,18 @@
 // Taps on the farm: what opens, what answers, what keeps still.
 #include "FarmWorld.h"
 #include "Game.h"
+#include "PLCentralStorageWrapper.h"
 #include "PLEventBoard.h"
 #include "PLGiftModel.h"
 #include "PLGridController.h"
+#include "PLMakerOperation.h"
 #include "PLMysteryBoxModel.h"
 #include "PLPllowPatch.h"
 #include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLTreeRevivalManager.h"
 #include "PLUIGiftBox.h"
+#include "PLUIMaker.h"
 #include "PLUIMysteryBox.h"
 #include "PLUserState.h"
 #include "VGObject.h"
@@ -352,6 +355,98 @@ TEST_P(TapsOnSight, WhoeverIsDrawnAnswers) {
 INSTANTIATE_TEST_SUITE_P(, TapsOnSight,
     ::testing::Values("SampleGameState.json", "../deployment/farms/level5.json", "../deployment/farms/level10.json",
         "../deployment/farms/level14.json"));
+
+// A farm at work, whose objects are tapped and held wherever they are on the screen.
+struct TapsAtWork : FarmWorld {
+    static constexpr const char *BREAD = "3_1_1", *WHEAT = "3_2_1";
+    TapsAtWork() : FarmWorld({.game = "../deployment/farms/level14.json"}) {}
+
+    // Where a finger is on the picture, brought as close to that place as the map can go
+    Point bring(const PLUIObject* view, Point place) {
+        const GridPoint cell = view->getObjectLocation();
+        const GridSize size = view->getObjectSize();
+        const auto at = [&] {
+            const Point middle = (pointOf(cell) + pointOf({cell.x - size.width + 1, cell.y - size.height + 1})) * 0.5f;
+            return middle + Point{0, view->getObjectType() == kObjectMaker ? 80.0f : 5.0f};      // its window covers a maker's foot
+        };
+        lookAt(cell);
+        map()->setPosition(Settings::getMainLayerMovablePos(map()->getPosition() + place - at()));
+        frames(1);
+        return at();
+    }
+    static std::vector<Point> places() {
+        std::vector<Point> all;
+        for (const float x : {180.0f, 380.0f, 580.0f, 780.0f}) for (const float y : {250.0f, 350.0f, 450.0f}) all.push_back({x, y});
+        return all;
+    }
+    // As long as a finger does, and rolling like one
+    void tapFor(float time, Point at) {
+        press(at);
+        seconds(time / 2);
+        move(at + Point{5, 4});
+        seconds(time / 2);
+        lift(at + Point{5, 4});
+    }
+};
+
+TEST_F(TapsAtWork, TapsInOnePlaceEmptyAMaker) {
+    PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
+    auto* bakery = dynamic_cast<PLUIMaker*>(viewAt({21, 20}));
+    ASSERT_TRUE(bakery);
+    const auto bake = [&] {
+        storage->addItem(WHEAT, 3);
+        const Ref<PLMakerOperation> recipe = PLMakerOperation::spriteWithImage("base.png");
+        recipe->setKey(BREAD);
+        bakery->handleInputOperation(recipe);
+    };
+    for (const Point place : places()) {
+        SCOPED_TRACE(::testing::Message() << place.x << ", " << place.y);
+        while (bakery->getMakerOutPuts()->count() < 4) {
+            if (!bakery->isProcessing()) bake();
+            bakery->speedUpCurrentProcess();
+        }
+        bake();                                       // could be finished for gems
+        const Point at = bring(bakery, place);
+        const int gems = player()->getBucks();
+        for (std::size_t left = bakery->getMakerOutPuts()->count(); left > 0; --left) {
+            EXPECT_EQ(bakery->getMakerOutPuts()->count(), left);
+            tapFor(0.12f, at);
+            seconds(0.3f);
+        }
+        EXPECT_EQ(bakery->getMakerOutPuts()->count(), 0u);
+        for (int more = 0; more < 2; ++more) {        // he goes on before he notices, and its window has opened
+            tapFor(0.12f, at);
+            seconds(0.3f);
+        }
+        EXPECT_EQ(player()->getBucks(), gems);
+        storage->consumeItemForKey(BREAD, 4, {});
+        controller()->removeAttributeWindow(true);
+        seconds(0.5f);
+    }
+}
+
+// He let go too early, and its window opened, for which the map may still move.
+TEST_F(TapsAtWork, WhoHoldsOnceMoreLifts) {
+    for (const GridPoint cell : {GridPoint{11, 22}, {5, 18}, {8, 13}, {21, 25}}) {
+        PLUIObject* view = viewAt(cell);
+        for (const Point place : places())
+            for (const float later : {0.05f, 0.1f, 0.2f, 0.35f, 0.5f}) {
+                SCOPED_TRACE(::testing::Message() << view->getobjectModel()->getStoreKey() << " at " << place.x << ", " << place.y
+                                                  << ", after " << later << " s");
+                const Point at = bring(view, place), onMap = map()->convertToNodeSpace(at);
+                tapFor(0.3f, at);
+                seconds(later);
+                const Point again = map()->convertToWorldSpace(onMap);
+                press(again);
+                seconds(0.7f);
+                EXPECT_EQ(controller()->getMovingObject(), view);
+                lift(again);
+                controller()->putDownMovingObject();
+                controller()->removeAttributeWindow(true);
+                seconds(0.5f);
+            }
+    }
+}
 
 // Currencies
 

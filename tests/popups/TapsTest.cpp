@@ -12,6 +12,7 @@
 #include "PLRoadSideItemSelectionPanel.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLStoragePopUp.h"
+#include "PLTicketsPopUp.h"
 #include "PLTutorialManager.h"
 #include "PLTutorialMessageLayer.h"
 #include "WTInAppCWrapper.h"
@@ -81,6 +82,17 @@ protected:
         popUps()->open(popUp, kPopUpNoTag);
         wait(0.7f);
         return popUp;
+    }
+
+    std::string buyTickets(int taps, float every) {
+        const auto count = [] { return player()->getTicketsCountForMetaId("2_11_1"); };
+        const int before = count();
+        Node* popUp = show(PLTicketsPopUp::getInstance());
+        for (int i = 0; i < taps; ++i) {
+            tapFor(TAP, middle(memberOf(popUp, "ticket1Price_")->getParent()), {4, 5});
+            wait(every - TAP);
+        }
+        return std::to_string(count() - before);
     }
 
     static void offer() {
@@ -231,6 +243,10 @@ TEST_F(TapsTest, WhatIsMeantHappens) {
             lookAt({36, 16});
             return answerToTap(middle(memberOf(controller()->getEventBoard(), "eventBoardMenuItem_")), "closeButton_");
         }, "closes"},
+
+        // The same again for gems, each time
+        {"five tickets", [&] { return buyTickets(5, 0.35f); }, "5"},
+        {"a ticket, by a finger that taps twice", [&] { return buyTickets(2, 0.15f); }, "1"},
 
         {"a seed on a field that was just cut", [&] { return sowAfterHarvest(); }, "sown"},
 

@@ -194,6 +194,35 @@ TEST_F(MessagesTest, ALetterDoesNotWaitForTheEndOfTheFriendship) {
     EXPECT_EQ(relation(), kRelationUnfriended);
 }
 
+// One that takes another's place has not been read yet, whether its reader turned to it or threw the last one away.
+TEST_F(MessagesTest, TheBinTakesOnlyWhatWasSeen) {
+    const Ref<PLSocialModelTwo> rose = makeRef<PLSocialModelTwo>();
+    rose->populate(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"2001","user_name":"Rose","relation":7})")));
+    store()->requestServerForMessages();
+    std::string all = message(1, 100);
+    for (int id = 2; id < 9; ++id) all += "," + message(id, 100 + id);
+    answer(all);
+    const Ref<WTArray> letters = Ref<WTArray>::adopt(store()->getSocialMessageModelsR("2001"));
+    PLBasePopUp* popUp = PLReadSocialMessagePopUp::getInstance(letters, rose, kSocialTabFriends);
+    state()->getPopUpManager()->open(popUp, kPopUpNoTag);
+    const struct { const char* button; float after; std::size_t left; } TAPS[] = {
+        {"deleteMsgMenuItem_", 0.2f, 8}, {"deleteMsgMenuItem_", 0.4f, 7},
+        {"deleteMsgMenuItem_", 0.23f, 7},             // the second of two that are 0.35 s apart
+        {"deleteMsgMenuItem_", 0.4f, 6},
+        {"nextMsgMenuItem_", 0.4f, 6}, {"deleteMsgMenuItem_", 0.05f, 6}, {"deleteMsgMenuItem_", 0.4f, 5},
+        {"prvMsgMenuItem_", 0.05f, 5}, {"deleteMsgMenuItem_", 0.2f, 5}, {"deleteMsgMenuItem_", 0.4f, 4},
+    };
+    for (const auto& [button, after, left] : TAPS) {
+        seconds(after);
+        const Node* target = memberOf(popUp, button);
+        const Point at = target->nodeToWorld().apply(Point{target->getContentSize().width, target->getContentSize().height} * 0.5f);
+        press(at);
+        seconds(0.1f);
+        lift(at);
+        EXPECT_EQ(letters->count(), left) << button << " after " << after << " s";
+    }
+}
+
 TEST_F(MessagesTest, OldOnesGoTogetherAndOnlyWhenTheyWereRead) {
     const auto rows = [] { return PLGameDBManager::sharedInstance(true)->getNumber("SELECT count(*) FROM social_messages"); };
     for (int id = 1; id <= 50; ++id)

@@ -1,12 +1,14 @@
 // A film is paid once, to whoever asked for it; and the newspaper shows of the marketing kit's advertisements what can
 // be shown, in the rows that were drawn for them.
 #include "Films.h"
+#include "catalogue/Server.h"
 #include "storage/StorageWorld.h"
 
 #include "InMobiManager.h"
 #include "PLAdsManager.h"
 #include "PLCustomItemPopUp.h"
 #include "PLGameConstants.h"
+#include "PLNewsPaperLayer.h"
 #include "PLURLSprite.h"
 #include "VGGameConfig.h"
 #include "engine/Texture.h"
@@ -182,6 +184,31 @@ TEST_F(NativeAdsTest, RowsAreDrawnAndFilledWithWhatCanBeRead) {
     EXPECT_EQ(said(), "nativeAdDetached 1; clearNativeAdsData; ");
     ads()->onAdLoaded(1, R"({"title":"Late"})");
     EXPECT_FALSE(ads()->isNativeAdLocation(2));
+}
+
+// It takes a seller's place when it has loaded: who was about to visit him does not leave the game instead.
+TEST_F(NativeAdsTest, ARowThatHasJustBecomeOneHearsNoTap) {
+    switchOn();
+    Server server;
+    popUps()->open(PLNewsPaperLayer::getInstance(), kPopUpNewspaper);
+    seconds(0.4f);
+    server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000},"Response":{"newspaper":[)"
+                  R"({"meta_id":"3_1_1","user_id":"2001","user_name":"Rose","quantity":2,"price":9}]}})");
+    seconds(1);
+    const Ref<PLNewsPaperLayer> paper = popUp<PLNewsPaperLayer>(kPopUpNewspaper);
+    for (const char* place : {"appTitleLabel", "actionLabel"}) {
+        for (const float later : {0.2f, 0.4f}) {
+            SCOPED_TRACE(::testing::Message() << place << " after " << later << " s");
+            said();
+            ads()->onAdLoaded(0, R"({"title":"Bees"})");
+            seconds(later);
+            const Node* target = memberOf(paper, place);
+            const Point at = target->getParent()->convertToWorldSpace(target->getPosition());
+            tap(at.x, at.y);
+            EXPECT_EQ(said().find("nativeAdHandleClick") != std::string::npos, later > 0.3f);
+            EXPECT_TRUE(paper->getParent());
+        }
+    }
 }
 
 TEST_F(NativeAdsTest, AnIconKeepsItsSizeAndStaysBlankWhenItCannotBeRead) {

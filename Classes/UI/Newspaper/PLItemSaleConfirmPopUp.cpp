@@ -87,7 +87,7 @@ void PLItemSaleConfirmPopUp::purchaseButtonPressed() {
     const Ref<PLItemSaleModel> sale = game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(true);
     const PLItemSaleModel::Price price = sale->getPrice();
     if (!price.product || !sale->isActive() || price.regular <= 0) return;
-    if (sale != sale_ || price.reduced != total_.get()) return initView();             // another one began meanwhile
+    if (sale != sale_ || price.reduced != total_.get()) return menu_->letGo(), initView();           // another one began meanwhile
     PLResourceChecker checker(nullptr);
     if (!checker.canPurchaseItemWithPrice(price.reduced, price.currency, true, false)) return;
     const Ref<PLItemSaleConfirmPopUp> alive(this);

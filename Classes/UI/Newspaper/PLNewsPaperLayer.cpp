@@ -214,6 +214,7 @@ void PLNewsPaperLayer::loadAdInNewsCell(PLNewsCell* cell, WTMap* ad, int index) 
     if (!view) return;
     view->updateCell(index, ad);
     cell->showNativeAdd(view);
+    cell->setNew();                                   // a tap would leave for its page instead of the seller's farm
     InMobiManager::sharedInstance()->nativeAdAtached(index);
 }
 

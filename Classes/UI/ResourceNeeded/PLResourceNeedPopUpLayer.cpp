@@ -154,7 +154,7 @@ bool PLResourceNeedPopUpLayer::updateMissing() {
         changed = changed || info->getPrice() != price;
     }
     if (missing->count() == 0) gems_ = coins_ = 0;
-    else if (changed) initView(missing);
+    else if (changed) menu_->letGo(), initView(missing);
     return !changed || missing->count() == 0;
 }
 

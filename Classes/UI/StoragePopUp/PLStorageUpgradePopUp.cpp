@@ -132,7 +132,7 @@ void PLStorageUpgradePopUp::buyMissing(std::size_t index) {
     const int shownCost = columns_[index].cost, shownMissing = columns_[index].missing;
     updateItems();                                    // what was true when the button was drawn may not be now
     const Column column = columns_[index];
-    if (column.key.empty() || column.missing <= 0 || column.cost != shownCost || column.missing != shownMissing) return;
+    if (column.key.empty() || column.missing <= 0 || column.cost != shownCost || column.missing != shownMissing) return menu_->letGo();
     PLResourceChecker checker(nullptr);
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
     if (!checker.canPurchaseItemWithPrice(column.cost, kPremiumGems, true, false)) return;

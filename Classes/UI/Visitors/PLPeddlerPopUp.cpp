@@ -141,6 +141,7 @@ bool PLPeddlerPopUp::performPurchaseAction(int amount, kGPremiumItemType currenc
 void PLPeddlerPopUp::noNeedButtonPressed() {
     tapSound();
     refusedOnce_ = !refusedOnce_;
+    noNeed_->setNew();                                // the next answer sends him away
     if (refusedOnce_) return words_->setString(text("PEDLER_DAILOG_TEXT2"));
     peddler()->doTradeWithPeddler(kPeddlerNoNeed, "");
     callSetDone();

@@ -63,7 +63,7 @@ void PLVisitorLayer::noButtonPressed() {
 // Goods that are missing are offered in a popup that lies over this one by then.
 void PLVisitorLayer::yesButtonPressed() {
     tapSound();
-    if (reward_.get() != PLNpcVisitorManager::getShownCoins(view_->getVisitor())) return renderUI();           // an event ended, or began
+    if (reward_.get() != PLNpcVisitorManager::getShownCoins(view_->getVisitor())) return menu_->letGo(), renderUI();      // by an event
     view_->tradeAccept();
     callSetDone();
 }
