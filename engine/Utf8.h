@@ -52,6 +52,19 @@ inline char32_t take(std::string_view text, std::size_t& at) {
     return c;
 }
 
+// With a capital in front, as captions have it. Numbers, signs and letters that have none stay as they are.
+inline std::string capitalized(std::string_view text) {
+    if (text.empty()) return {};
+    std::size_t rest = 0;
+    const char32_t first = take(text, rest);
+    const bool latin = (first >= 'a' && first <= 'z') || (first >= U'à' && first <= U'þ' && first != U'÷');
+    const char32_t capital = latin ? first - 0x20 : first == U'œ' ? U'Œ' : first == U'ÿ' ? U'Ÿ' : first;
+    if (capital == first) return std::string(text);
+    std::string result;
+    append(result, capital);
+    return result += text.substr(rest);
+}
+
 // Also the wide, narrow and unseen ones that come along with what is pasted, such as marks of a text's direction.
 inline std::string withoutBlanks(std::string_view text) {
     std::string kept;

@@ -405,13 +405,21 @@ void PLMainController::addBubbleLabel(
     label->setAnchorPoint({0.5f, 0.5f});
     label->enableStroke({90, 52, 20}, size / 10);
     label->setColor(color);
-    // Whole on the screen, above the HUD's lower buttons, and low enough to be read while it rises
+    // Whole on the screen, above the HUD's lower buttons and a lesson's arrow on them, and low enough to be read while it rises
     const Rect drawn = label->getTextBounds();
-    const float side = std::min(drawn.size.width / 2 + 0.05f * window.width, window.width / 2),
-                foot = drawn.size.height / 2 + 0.18f * window.height;
+    const float highest = 0.7f * window.height, side = std::min(drawn.size.width / 2 + 0.05f * window.width, window.width / 2),
+                below = std::max(0.18f * window.height, tutorial()->getTopOverShopButton() + size),
+                foot = std::min(drawn.size.height / 2 + below, highest);
     const Point wanted = worldSpace ? point : mapLayer_->convertToWorldSpace(point);
-    label->setPosition(
-        container->convertToNodeSpace({std::clamp(wanted.x, side, window.width - side), std::clamp(wanted.y, foot, 0.7f * window.height)}));
+    Point place{std::clamp(wanted.x, side, window.width - side), std::clamp(wanted.y, foot, highest)};
+    // What a lesson says stays readable: the message ends its way below.
+    const Rect speech = tutorial()->getSpeechOnScreen();
+    const float top = speech.minY() - drawn.size.height / 2 - size, half = drawn.size.width / 2 + 2 * size;
+    if (top >= foot && speech.minX() < place.x + half && speech.maxX() > place.x - half) {
+        place.y = std::min(place.y, top);
+        dy = std::min(dy, top - place.y);
+    }
+    label->setPosition(container->convertToNodeSpace(place));
     container->addChild(label, 8, kTagFloatingLabel);
     addPlate(label);
     constexpr float SHOWN = 3.5f;

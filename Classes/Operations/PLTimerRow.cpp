@@ -43,6 +43,11 @@ void PLTimerRow::shouldHideTimerComponents(bool hide) {
     speedUpButtonTextLabel_->setColor(hide ? BROWN : WHITE);
     speedUpButtonTextLabel_->setPosition(hide ? Point{300, 88} : Point{183, 48});
     speedUpButtonTextLabel_->disableStroke();         // an outline in the letters' own colour fills them
+    // The state's own point lies right of the bar's middle, whatever its length.
+    const Rect bar = speedUpGrowbarBg_->getBoundingBox();
+    const float width = speedUpButtonTextLabel_->getContentSize().width,
+                aside = speedUpButtonTextLabel_->getPositionX() - (bar.minX() + bar.maxX()) / 2;
+    speedUpButtonTextLabel_->setAnchorPoint({hide && width > 0 ? 0.5f + aside / width : 0.5f, 0.5f});
 }
 
 bool PLTimerRow::assignTimerMember(const Object* self, const Object* target, const char* name, Node* node) {

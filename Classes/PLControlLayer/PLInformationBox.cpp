@@ -34,7 +34,9 @@ enum Store : int { STORE_FARM = 1, STORE_CURRENCY = 2, STORE_GOODS = 3 };
 bool isLocked(const VGProduct* product) {
     return PLGameState::sharedGameState(true)->getUser()->getLevel() < product->getVisibleFromLevel();
 }
-std::string unlockText(const VGProduct* product) { return text("UNLOCK_AT_LEVEL") + " " + std::to_string(product->getVisibleFromLevel()); }
+std::string unlockText(const VGProduct* product) {
+    return caption("UNLOCK_AT_LEVEL") + " " + std::to_string(product->getVisibleFromLevel());
+}
 
 // What the running event says of the crop, or nothing.
 std::string eventTextOf(const std::string& cropKey) {

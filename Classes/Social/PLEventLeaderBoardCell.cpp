@@ -31,7 +31,7 @@ PLEventLeaderBoardCell* PLEventLeaderBoardCell::getInstance(PLEventLeaderBoardPo
 
 void PLEventLeaderBoardCell::updateCell(int index, PLPlayerRankModel* row) {
     PLRanksCell::updateCell(index, row);
-    sign_->setPicture(getSignOfEvent());
+    sign_->setPicture(PLRanksPopUp::isEventTab() ? getSignOfEvent() : "train_icon.png");
 }
 
 bool PLEventLeaderBoardCell::assignMember(Object* target, const char* name, Node* node) {

@@ -96,7 +96,8 @@ void PLEventLeaderBoardPopUp::updateDataSourcesAndView(float) {
 }
 
 void PLEventLeaderBoardPopUp::showWinner(bool visible) {
-    for (Node* part : {static_cast<Node*>(winner_), static_cast<Node*>(level_), star_.get()}) part->setVisible(visible);
+    winner_->setVisible(visible);                     // "nobody" is a word too, but has no level
+    for (Node* part : {static_cast<Node*>(level_), star_.get()}) part->setVisible(visible && ranks()->getToppperRankModel());
 }
 
 void PLEventLeaderBoardPopUp::updateEventLeaderBoardData() {

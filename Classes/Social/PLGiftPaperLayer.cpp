@@ -73,7 +73,7 @@ void PLGiftPaperLayer::refreshView() {
         side.icon->setPositionX(side.node->getContentSize().width / 2 - (side.gems->isVisible() ? BESIDE_GEMS : 0));
         side.gemsCount->setString(std::to_string(gift->getGemsAwarded()));
         side.contains->setString(text("GIFT_CONTAIN_TITLE"));
-        side.price->setString(text("VOUCHER_TEXT"));
+        side.price->setString(caption("VOUCHER_TEXT"));
         side.required->setString("/" + std::to_string(gift->getNoOfVoucher()));
     }
     showCards();

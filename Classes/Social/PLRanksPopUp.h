@@ -44,11 +44,12 @@ public:
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
+    static bool isEventTab();
+
 protected:
     static PLPlayerRankManager* ranks();
     static const PLEventConfigBase* getEvent();       // null without one
     static kPLEventStatus getEventStatus();
-    static bool isEventTab();
 
     virtual PLRanksCell* makeCell() = 0;
     virtual void updateEventUISettings() = 0;

@@ -9,6 +9,7 @@
 #include "WTString.h"
 #include "engine/Atlas.h"
 #include "engine/Picture.h"
+#include "engine/Utf8.h"
 
 #include <ctime>
 #include <limits>
@@ -169,6 +170,9 @@ TEST_F(HelpersTest, Texts) {
     EXPECT_EQ(PLUtil::getChoppedStringByString("a.b.c", "."), "a.b");
     EXPECT_EQ(PLUtil::getChoppedStringByString("abc", "."), "abc");
     EXPECT_EQ(PLUtil::makeLower("AbZ\xC3\x84"), "abz\xC3\x84");
+    for (const auto& [written, shown] : {std::pair{"coins", "Coins"}, {"épi", "Épi"}, {"œuf", "Œuf"}, {"ça", "Ça"}, {"Éclair", "Éclair"},
+             {"3 eggs", "3 eggs"}, {"+5 coins", "+5 coins"}, {"÷", "÷"}, {"日本", "日本"}, {"\xC3", "\xC3"}, {"", ""}})
+        EXPECT_EQ(Utf8::capitalized(written), shown);
     EXPECT_EQ(PLUtil::getPLUIObjectType(24) + PLUtil::getPLUIObjectType(27) + PLUtil::getPLUIObjectType(45), "DECORATIONANIMAL");
     EXPECT_EQ(PLUtil::getEventIdForTutorial(16) + PLUtil::getEventIdForTutorial(45), "NONEV145_INFORBARSHOWN");
     EXPECT_TRUE(PLUtil::isBotUser("55") && !PLUtil::isBotUser("56") && !PLUtil::isBotUser(""));

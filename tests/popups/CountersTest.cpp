@@ -162,7 +162,7 @@ TEST_F(InformationBoxTest, DescribesWhatThereIsAndStaysEmptyOtherwise) {
     EXPECT_EQ(textOf("msgLabel"), "Drag it to the field.");
     player()->setLevel(1);
     show("3_1_3", kInformationIngredients);
-    EXPECT_EQ(textOf("descLabel"), "available from level 8");
+    EXPECT_EQ(textOf("descLabel"), "Available from level 8");
     EXPECT_EQ(textOf("ingrediantItemRequiredCount1"), "");
 }
 

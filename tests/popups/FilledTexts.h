@@ -67,7 +67,7 @@ constexpr FilledText FILLED_TEXTS[] = {
         "leftItemCountLbl_ rightItemCountLbl_ item1_countLabel item2_countLabel item3_countLabel ingrediantItemInventoryCount1 ingrediantItemInventoryCount2"
         " ingrediantItemInventoryCount3 ingrediantItemInventoryCount4 orderItemsAvailableCountLabel_ itmInvntryCntLabel_ statusLeftLabel upgradeVal speedUpPriceLabel"
         " ticket1Count_ ticket2Count_ ticket3Count_ ticket4Count_ unreadMsgCountLabel PLGiftPaperLayer.gemsCountLbl_ gemsCountLblR_ currencyLabel voucherCountLbl_ trainVoucherLbl_"
-        " trainPointsCountLbl_ pricelbl1_ pricelbl2_ pricelbl3_"},
+        " trainPointsCountLbl_ pricelbl1_ pricelbl2_ pricelbl3_ lblHeld"},
     {"/999", "statusLabel"}, {"999 / 999", "capacityStatusLabel_ filledLabel questStatusLabel"},
     {"x 999",
         "itemCount_ itemQuantityLabelS_ itemCountLabel_"
@@ -106,13 +106,14 @@ constexpr FilledText FILLED_TEXTS[] = {
     {"MESSAGE_USE_LAST_CROP/MESSAGE_SELL_LAST_CROP", "PLUseLastCrop.descLabel"},
     {"USER_NAME", "PLAlertLayer.userNameLabel PLGuestLoginUI.userNameLabel"}, {"NOT_ENOUGH_VOUCHERS", "PLNotEnoughCurrency.label_"},
     {"WARNING_LABEL", "PLUseLastCrop.titleLabel PLUnfriendConfirm.titleLabel"},
-    {"BARN_FULL_DESC/SILO_FULL_DESC", "PLStorageFullPopUpLayer.descLabel"}, {"TEXT_RECOVER GAME", "PLRecoverGamePopUp.titleLabel"},
-    {"TEXT_CREDITS", "PLCreditsPopUp.titleLabel"}, {"FINISH_NOW_LABEL/GROW_INSTANTLY/FINISH_NOW", "speedUpButtonTextLabel"},
-    {"KEY_BOOSTING/KEY_BOOST", "boostUpLabel"}, {"WAITING", "outputWaitingLabel1 outputWaitingLabel2 outputWaitingLabel3"},
+    {"BARN_FULL_DESC/SILO_FULL_DESC", "PLStorageFullPopUpLayer.descLabel"}, {"UPGRADE_LABEL/BARN_UI_TITLE/SILO_UI_TITLE", "tickLabel"},
+    {"TEXT_RECOVER GAME", "PLRecoverGamePopUp.titleLabel"}, {"TEXT_CREDITS", "PLCreditsPopUp.titleLabel"},
+    {"FINISH_NOW_LABEL/GROW_INSTANTLY/FINISH_NOW", "speedUpButtonTextLabel"}, {"KEY_BOOSTING/KEY_BOOST", "boostUpLabel"},
+    {"WAITING", "outputWaitingLabel1 outputWaitingLabel2 outputWaitingLabel3"},
     {"INAPP_CREDIT_POPUP_MSG/TEXT_SPECIAL_OFFER_PURCHASED", "gemRewardMsg_"}, {"LOADING", "loadingLabel_ WTIndicatorView.status_"},
-    {"NEW_TEXT", "newNotificationLabel_ PLSocialItemCell.notificationLabel_"}, {"FEATURE_UNDER_MAINTAINANCE", "noRecordLabel_"},
-    {"GIFT_PURCHASE_TITLE", "PLGiftConfirmationPopUp.purchaseTitleLbl_"}, {"STORAGE_LABEL", "storageLabel"},
-    {"TIME_BONUS_TEXT", "timeBonusLblToo_"}, {"MINE_UNLOCK_INFO_TEXT", "PLInformationBox.msgLabel"},
+    {"ACHIEVEMENT_COMPLETE", "PLQuestsCell.doneLabel"}, {"NEW_TEXT", "newNotificationLabel_ PLSocialItemCell.notificationLabel_"},
+    {"FEATURE_UNDER_MAINTAINANCE", "noRecordLabel_"}, {"GIFT_PURCHASE_TITLE", "PLGiftConfirmationPopUp.purchaseTitleLbl_"},
+    {"STORAGE_LABEL", "storageLabel"}, {"TIME_BONUS_TEXT", "timeBonusLblToo_"}, {"MINE_UNLOCK_INFO_TEXT", "PLInformationBox.msgLabel"},
     {"TEXT_RATE_US_BODY TEXT_APP_STORE", "PLRateUsPopUp.bodyLabel"}, {"Français", "cell1_countryName cell2_countryName"},
     {"INITIAL_STATE_TEXT/GET_CONFIG_STATE_TEXT", "progressText_"}, {"HINT", "tipsLabel"}, {"100 %", "percentageLabel_"},
     {"Build 1234", "buildNumberLabel_ versionNumberLabel_"}, {"", "itemOneName itemTwoName newsBtnLbl_ interstitialAdLbl_"}, // stay empty

@@ -19,6 +19,7 @@
 #include "PLUIPllowPatch.h"
 #include "PLPllowPatchOperation.h"
 #include "engine/Array.h"
+#include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Timeline.h"
 
@@ -183,6 +184,24 @@ TEST_F(LessonRestartTest, TheMapFollowsWhenTheFingerHasGone) {
     pass(3);
     const Rect screen{{0, 0}, Director::shared()->getWindowSize()};
     EXPECT_TRUE(screen.contains(find<PLTutorialRacoon>(controller()->getMainLayer())->convertToWorldSpace({})));
+}
+
+TEST_F(LessonRestartTest, AMessageLeavesWhatTheRacoonSaysReadable) {
+    startLessons();
+    for (int round = 0; round < 20 && !childOf<PLTutorialRacoon>(controller()->getMainLayer()); ++round) {
+        pass(2);
+        if (!childOf<PLTutorialRacoon>(controller()->getMainLayer())) follow(player()->getTutorialStep());
+    }
+    pass(3);
+    const Rect speech = find<PLTutorialRacoon>(controller()->getMainLayer())->getSpeechOnScreen();
+    for (const float from : {0.0f, speech.minY()}) {
+        controller()->addBubbleLabel("Animals need a home.", {speech.minX(), from}, 0, 350, true, WHITE, true);
+        const auto* message = PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildByTag<Label>(kTagFloatingLabel);
+        ASSERT_TRUE(message);
+        const Rect drawn = message->getTextBounds();
+        for (int second = 0; second < 3; ++second, pass(1))
+            EXPECT_LT(message->convertToWorldSpace({drawn.minX(), drawn.maxY()}).y, speech.minY()) << from << ", " << second;
+    }
 }
 
 // An introduction that opens while a lesson is on its way, or being read, would take its place, and the player would wait for

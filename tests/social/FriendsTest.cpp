@@ -116,7 +116,7 @@ TEST_F(FriendsTest, TheGuideStandsClearOfTheFriendsWhomHeExplains) {
     EXPECT_LE(guide.maxY(), Director::shared()->getWindowSize().height + 1);
 }
 
-TEST_F(FriendsTest, WhoHelpedIsShownAsSoonAsTheAnswerIsThere) {
+TEST_F(FriendsTest, AnOpenPanelShowsWhomAnAnswerBrings) {
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     social()->setSelectedTab(kSocialTabHelpers);
     hud->socialClicked();
@@ -128,6 +128,14 @@ TEST_F(FriendsTest, WhoHelpedIsShownAsSoonAsTheAnswerIsThere) {
     EXPECT_EQ(shown(), 0);
     ASSERT_TRUE(server.requests.back().url.ends_with("/helpers")) << server.requests.back().url;
     answer(R"({"helpers":[{"cid":"2001","user_name":"Rose","level":3}]})");
+    EXPECT_EQ(shown(), 1);
+    hud->closeSocialUiIfOpen();
+    seconds(1);
+    social()->setSelectedTab(kSocialTabFollowers);
+    hud->socialClicked();
+    EXPECT_EQ(shown(), 0);
+    social()->requestServerForSocialUpdate();
+    answer(R"({"social_users":[{"cid":"4001","user_name":"Mia","facebook_id":"","level":3,"relation":4,"social_id":5,"timestamp":14}]})");
     EXPECT_EQ(shown(), 1);
 }
 

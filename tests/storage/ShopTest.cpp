@@ -4,6 +4,7 @@
 #include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
 #include "PLInventoryManager.h"
+#include "PLLevelController.h"
 #include "PLNotEnoughCurrencyPopUp.h"
 #include "PLQuestManager.h"
 #include "PLQuestModel.h"
@@ -301,6 +302,17 @@ TEST_F(ShopTest, AListThatWasOnlyPutAsideStaysWhereItWas) {
             hud()->closeShopIfOpen(true);
             seconds(1);
         }
+}
+
+// Also when the shop opens for the first time.
+TEST_F(ShopTest, CardsSayHowManyMoreCameWithTheLevel) {
+    constexpr const char* PATCH = "1_2_1";
+    PLLevelController* levels = PLLevelController::sharedPLLevelController(true);
+    levels->addNewItems(PATCH, 2);
+    levels->updateCountFlagForTab(std::stoi(std::string(PATCH).substr(2)), true);
+    const auto* count = static_cast<Label*>(memberOf(offer(PATCH), "bubbleLabel"));
+    EXPECT_TRUE(count->isVisible());
+    EXPECT_EQ(count->getString(), "2");
 }
 
 // The news and the store put the shop away and keep it.

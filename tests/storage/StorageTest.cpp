@@ -8,8 +8,10 @@
 #include "PLStorageController.h"
 #include "PLStorageFullPopUpLayer.h"
 #include "PLStorageManager.h"
+#include "PLText.h"
 #include "PLVGStorageProduct.h"
 #include "PLVGUpgradeInfo.h"
+#include "engine/Label.h"
 
 namespace {
 
@@ -79,6 +81,21 @@ TEST_F(StorageTest, FullSiloRefusesAndSaysSo) {
     EXPECT_TRUE(goods()->checkAndAddItem(WHEAT, room, {0, 0}, false));
     EXPECT_TRUE(goods()->addItem(WHEAT, 5)) << "rewards go in beyond the capacity";
     EXPECT_EQ(silo->getAvailableStorageCount(), -5);
+}
+
+TEST_F(StorageTest, AFullStorageNamesWhatItsButtonOpens) {
+    for (const auto& [type, name] : {std::pair{kStorageBarn, "BARN_UI_TITLE"}, {kStorageSilo, "SILO_UI_TITLE"}}) {
+        auto* storage = dynamic_cast<PLStorage*>(
+            PLStorageController::sharedPLStorageController(true)->getStorageUIObject(type)->getobjectModel());
+        const auto button = [type = type] {
+            const Ref<PLStorageFullPopUpLayer> full = PLStorageFullPopUpLayer::getInstance(type);
+            return dynamic_cast<Label*>(memberOf(full, "tickLabel"))->getString();
+        };
+        EXPECT_EQ(button(), text("UPGRADE_LABEL"));
+        while (storage->getMetaModel()->getUpgradeForLevel(storage->getCurrentLevel() + 1))
+            storage->setCurrentLevel(storage->getCurrentLevel() + 1);
+        EXPECT_EQ(button(), text(name)) << "it cannot get any bigger";
+    }
 }
 
 // Over an open maker window a line of text does, and one at a time.

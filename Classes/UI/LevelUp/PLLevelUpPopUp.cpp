@@ -90,7 +90,7 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     PLLevelController::sharedPLLevelController(true)->updateShopCountAndFlags();
     const auto reward = [this](std::int64_t amount, const char* name, const char* picture, const char* key) {
         const int count = WTConversion::saturated(amount);
-        if (count > 0) entries_->addValue(makeRef<PLLevelUpCellInfo>(count, text(name), picture, false, key));
+        if (count > 0) entries_->addValue(makeRef<PLLevelUpCellInfo>(count, caption(name), picture, false, key));
     };
     reward(coins, "COINS_TEXT", "large_coin_icon.png", COINS_KEY);
     reward(gems, "GEMS", "large_gem_icon.png", GEMS_KEY);

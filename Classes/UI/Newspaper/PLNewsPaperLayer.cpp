@@ -24,6 +24,7 @@
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
 #include "engine/Sprite.h"
+#include "engine/Utf8.h"
 #include "marketingSdksX.h"
 
 #include <algorithm>
@@ -64,7 +65,7 @@ PLNewsPaperLayer* PLNewsPaperLayer::getInstance() {
     return popUp;
 }
 
-void PLNewsPaperLayer::setCurrentDate() { date_->setString(PLUtil::getFormatedDate(now())); }
+void PLNewsPaperLayer::setCurrentDate() { date_->setString(Utf8::capitalized(PLUtil::getFormatedDate(now()))); }
 
 // Yesterday's news is fetched anew, that of a few minutes ago is not.
 void PLNewsPaperLayer::load() {

@@ -19,6 +19,7 @@ LAYOUT_CLASS(PLQuestsCell);
 
 static constexpr Size PRIZE{76, 84};
 static constexpr int PRIZE_TO_COME = 150;             // its opacity before the last stage
+static constexpr int PAID = 110;                      // that of experience and gems after it
 
 PLQuestsCell* PLQuestsCell::create() { return createObject<PLQuestsCell>(); }
 PLQuestsCell::PLQuestsCell() = default;
@@ -30,6 +31,7 @@ PLQuestsCell* PLQuestsCell::getInstance(PLQuestsPopUp* popUp) {
     cell->popUp_ = popUp;
     cell->claimMenu_->setTouchPriority(PLBasePopUp::PRIORITY - 1);
     cell->marksMenu_->setEnabled(false);              // the popup itself follows the finger on them
+    cell->done_->setString(text("ACHIEVEMENT_COMPLETE"));
     cell->claimText_->setString(text("ACHEIVEMENT_CLAIM"));
     PLUtil::adjustLabelFontSize(cell->claimText_, 10, 30);
     return cell;
@@ -74,7 +76,11 @@ void PLQuestsCell::setUpClaimButtonsState(int stage, pl_kQuestStatus status) {
     for (std::size_t i = 0; i < marks_.size(); ++i) marks_[i]->setEnabled(static_cast<int>(i) < earned);
     claim_->setVisible(status == kQuestStageReached);
     claimText_->setVisible(status == kQuestStageReached);
-    barBackground_->setVisible(status != kQuestStageReached && status != kQuestFinished);
+    const bool finished = status == kQuestFinished;
+    barBackground_->setVisible(status != kQuestStageReached && !finished);
+    done_->setVisible(finished);
+    for (Node* reward : {static_cast<Node*>(xpIcon_), static_cast<Node*>(xp_), static_cast<Node*>(currencyIcon_),
+             static_cast<Node*>(currency_)}) reward->setOpacity(finished ? PAID : 255);
 }
 
 void PLQuestsCell::updateProgressBar(int count, int target) {
@@ -113,14 +119,13 @@ void PLQuestsCell::claimButtonPressed() {
 }
 
 bool PLQuestsCell::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {
-        {"questCellBgSprite", background_}, {"questNameLabel", name_}, {"questDescLabel", description_}, {"xpLabel", xp_},
-        {"xpAwardIcon", xpIcon_}, {"currencyLabel", currency_}, {"currencyAwardIcon", currencyIcon_}, {"subTaskStatusLabel", progress_},
-        {"completionStatusGrowbarBg", barBackground_}, {"completionStatusGrowbarStart", barStart_},
-        {"completionStatusGrowbarMid", barMiddle_}, {"completionStatusGrowbarEnd", barEnd_}, {"stage1MenuButton", marks_[0]},
-        {"stage2MenuButton", marks_[1]}, {"stage3MenuButton", marks_[2]}, {"questStagesMenu", marksMenu_}, {"questButton", claim_},
-        {"questButtonLabel", claimText_}, {"questButtonMenu", claimMenu_},
-        {"questRewardItemImageIcon", prize_}});
+    return bindMembers(this, target, name, node,
+        {{"questCellBgSprite", background_}, {"questNameLabel", name_}, {"questDescLabel", description_}, {"xpLabel", xp_},
+            {"xpAwardIcon", xpIcon_}, {"currencyLabel", currency_}, {"currencyAwardIcon", currencyIcon_}, {"subTaskStatusLabel", progress_},
+            {"doneLabel", done_}, {"completionStatusGrowbarBg", barBackground_}, {"completionStatusGrowbarStart", barStart_},
+            {"completionStatusGrowbarMid", barMiddle_}, {"completionStatusGrowbarEnd", barEnd_}, {"stage1MenuButton", marks_[0]},
+            {"stage2MenuButton", marks_[1]}, {"stage3MenuButton", marks_[2]}, {"questStagesMenu", marksMenu_}, {"questButton", claim_},
+            {"questButtonLabel", claimText_}, {"questButtonMenu", claimMenu_}, {"questRewardItemImageIcon", prize_}});
 }
 
 MenuHandler PLQuestsCell::resolveMenu(Object* target, const char* name) {

@@ -44,7 +44,7 @@ private:
     std::size_t held_ = 0;                            // the mark that was touched last
     Ref<Node> background_, barBackground_, barStart_, barMiddle_, barEnd_;
     Ref<Sprite> xpIcon_, currencyIcon_, prize_;
-    Ref<Label> name_, description_, xp_, currency_, progress_, claimText_;
+    Ref<Label> name_, description_, xp_, currency_, progress_, claimText_, done_;
     Ref<Menu> marksMenu_, claimMenu_;
     Ref<MenuItem> claim_;
     std::array<Ref<MenuItem>, PLQuestModel::STAGES> marks_;

@@ -41,6 +41,7 @@ namespace {
 
 constexpr int MOST = PLShopSlotModel::MOST, STEP_GROWS_AFTER = 2;
 constexpr Size CHOSEN_PICTURE{110, 90};
+constexpr float AD_ALONE = 212, AD_ABOVE_TIME = 232;              // height of the advertisement's text in its box
 
 void teach(kTutorialStep step) {
     if (PLTutorialManager* tutorial = game()->getTutorialManager(); !tutorial->isDone(step)) tutorial->playTutorial(step);
@@ -194,6 +195,7 @@ void PLRoadSideItemSelectionPanel::setupUIControls() {
     const bool free = stall()->getIsFreeAdAvaliable();
     advertised_ = free;
     adLabel_->setString(text(free ? "RSS_SALE_FREE_AD_TIME" : "RSS_SALE_FREE_AD"));
+    adLabel_->setPositionY(free ? AD_ALONE : AD_ABOVE_TIME);
     putOnAd_->setVisible(free);
     tick_->setVisible(free);
     adTimer_->setVisible(!free);

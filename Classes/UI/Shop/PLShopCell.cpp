@@ -116,7 +116,7 @@ void PLShopCell::manageLevelUpSettings(bool showNew) {
         purchasable_ = false;
         lockIcon_->setVisible(true);
         itemImage_->setOpacity(DIMMED);
-        itemDescLabel_->setString(text("UNLOCK_AT_LEVEL") + " " + std::to_string(product_->getVisibleFromLevel()));
+        itemDescLabel_->setString(caption("UNLOCK_AT_LEVEL") + " " + std::to_string(product_->getVisibleFromLevel()));
     } else if (stock > 0) {
         itemPriceBgBar_->setVisible(false);
         inventoryTextLabel_->setVisible(true);

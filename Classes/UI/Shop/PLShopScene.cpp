@@ -249,7 +249,6 @@ void PLShopScene::createTableView() {
         return;
     }
     if (table_) {
-        tableLoaded_ = true;
         if (listed_ != tab_ || tabOfLesson() != 0) table_->reloadFromStart();
         else table_->reloadData();
     } else {
@@ -258,7 +257,6 @@ void PLShopScene::createTableView() {
         table_->setTouchPriority(TABLE_PRIORITY);
         tableNode_->addChild(table_);
         table_->reloadData();
-        tableLoaded_ = true;
     }
     listed_ = tab_;
     holdListInLesson();
@@ -273,7 +271,7 @@ void PLShopScene::holdListInLesson() {
 TableViewCell* PLShopScene::tableCellAtIndex(TableView* table, int index) {
     auto* cell = dynamic_cast<PLShopCell*>(table->dequeueCell());
     if (!cell) cell = PLShopCell::getInstance();
-    if (cell) cell->updateCell(products_[static_cast<std::size_t>(index)], tableLoaded_ && levels()->toShowCountForTab(tab_));
+    if (cell) cell->updateCell(products_[static_cast<std::size_t>(index)], levels()->toShowCountForTab(tab_));
     return cell;
 }
 

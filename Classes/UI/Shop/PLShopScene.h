@@ -101,7 +101,7 @@ private:
     int tab_ = kShopCurrent, trackedTouch_ = -1, scrollIndex_ = -1;
     int listed_ = kShopCurrent;                       // the tab whose things the list holds
     int decorationIndex_ = -1;                        // of the last one dragged out, to go on there; -1: none, or a gift
-    bool hidden_ = false, removeAfterHide_ = false, tableLoaded_ = false;
+    bool hidden_ = false, removeAfterHide_ = false;
     bool carrying_ = false;                           // the tracked finger took something out
 
     // Bound from the layout

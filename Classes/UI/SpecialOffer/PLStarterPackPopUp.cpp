@@ -34,8 +34,8 @@ void PLStarterPackPopUp::createView() {
     const PLStarterPackModel* pack = starterPacks()->getStarterPackModel();
     title_->setString(text("STARTER_PACK_TEXT"));
     bonus_->setString(text("BONUS_TEXT"));
-    gemsTitle_->setString(text("GEMS_TITLE"));
-    coinsTitle_->setString(text("COINS_TEXT"));
+    gemsTitle_->setString(caption("GEMS_TITLE"));
+    coinsTitle_->setString(caption("COINS_TEXT"));
     gems_->setString(PLUtil::getAmountText(pack->getGems()));
     coins_->setString(PLUtil::getAmountText(pack->getCoins()));
     if (const VGObject* item = VGObject::getObjectForKey(pack->getDecoItemKey())) decorationTitle_->setString(item->getName());

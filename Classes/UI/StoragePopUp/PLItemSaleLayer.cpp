@@ -52,6 +52,7 @@ void PLItemSaleLayer::renderUI() {
     const auto* good = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(key_));
     if (!good) return;
     held_ = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key_));
+    heldLabel_->setString(std::to_string(held_));
     count_ = std::max(1, held_ / 2);
     storageType_ = good->getStorageType();
     unitPrice_ = good->getDefaultSellPrice();
@@ -187,6 +188,6 @@ bool PLItemSaleLayer::assignMember(Object* target, const char* name, Node* node)
     return bindMembers(this, target, name, node, {
         {"bgNode", bubble_}, {"btnSell", sell_}, {"lblTitle", title_}, {"lblPrice", price_}, {"spProduct", picture_},
         {"spCurrency", currency_}, {"lblBtnSell", sellLabel_}, {"spArrowLeft", arrowLeft_}, {"spArrowRight", arrowRight_},
-        {"lblQuantity", quantity_}, {"btnDecreaseCount", decrease_}, {"btnIncreaseCount", increase_},
+        {"lblQuantity", quantity_}, {"lblHeld", heldLabel_}, {"btnDecreaseCount", decrease_}, {"btnIncreaseCount", increase_},
         {"adjustCountPriceMenu", menu_}});
 }

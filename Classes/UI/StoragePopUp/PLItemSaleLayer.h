@@ -58,7 +58,7 @@ private:
     // Bound from the layout
     Ref<Node> bubble_, sell_;
     Ref<Sprite> picture_, currency_, arrowLeft_, arrowRight_;
-    Ref<Label> title_, price_, sellLabel_, quantity_;
+    Ref<Label> title_, price_, sellLabel_, quantity_, heldLabel_;
     Ref<MenuItem> decrease_, increase_;
     Ref<BubbleAnimatedMenu> menu_;
 };

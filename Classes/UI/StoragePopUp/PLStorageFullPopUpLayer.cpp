@@ -58,6 +58,8 @@ void PLStorageFullPopUpLayer::initViewFor(int storageType) {
     storages->populateStorageInfo(info, view);
     PLUtil::fillBar(bar_, info->getUsedCap(), info->getStorageCap());
     filled_->setString(std::to_string(info->getUsedCap()) + " / " + std::to_string(info->getStorageCap()));
+    // What the button opens
+    tickLabel_->setString(text(info->isNextLevelExist() ? "UPGRADE_LABEL" : barn ? "BARN_UI_TITLE" : "SILO_UI_TITLE"));
 }
 
 void PLStorageFullPopUpLayer::hideOfferWallFeature() {
@@ -94,10 +96,10 @@ void PLStorageFullPopUpLayer::onSponsorPayActivityResponse(kPLSponsorPayRequest,
 }
 
 bool PLStorageFullPopUpLayer::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {
-        {"crossMenu_", menu_}, {"descLabel", description_}, {"tickButton_", tick_}, {"upgradeImgBackground", picture_},
-        {"storageTitleLbl_", title_}, {"backgroundSprite_", background_}, {"earnFreeGemLbl_", earnLabel_}, {"earnFreeGemBtn_", earnButton_},
-        {"filledBar", bar_}, {"filledLabel", filled_}});
+    return bindMembers(this, target, name, node,
+        {{"crossMenu_", menu_}, {"descLabel", description_}, {"tickButton_", tick_}, {"tickLabel", tickLabel_},
+            {"upgradeImgBackground", picture_}, {"storageTitleLbl_", title_}, {"backgroundSprite_", background_},
+            {"earnFreeGemLbl_", earnLabel_}, {"earnFreeGemBtn_", earnButton_}, {"filledBar", bar_}, {"filledLabel", filled_}});
 }
 
 MenuHandler PLStorageFullPopUpLayer::resolveMenu(Object* target, const char* name) {

@@ -31,7 +31,7 @@ private:
     // Bound from the layout
     Ref<Node> background_, bar_;
     Ref<Menu> menu_;
-    Ref<Label> title_, description_, earnLabel_, filled_;
+    Ref<Label> title_, description_, earnLabel_, filled_, tickLabel_;
     Ref<MenuItem> tick_, earnButton_;
     Ref<Sprite> picture_;
 };

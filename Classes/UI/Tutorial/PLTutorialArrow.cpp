@@ -23,6 +23,11 @@ void PLTutorialArrow::setPositionByGridPoint(GridPoint cell) { setPosition(Setti
 void PLTutorialArrow::applyResolutionScale() { PLUtil::exactFitResolution(pointingArrowSp_); }
 void PLTutorialArrow::clearResolutionScale() { pointingArrowSp_->setScale(1); }
 
+float PLTutorialArrow::getReach() const {
+    constexpr float SWING = 16;                       // as far as its layout moves it
+    return pointingArrowSp_->getContentSize().height * PLUtil::getScaleFactor() + SWING;
+}
+
 bool PLTutorialArrow::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {{"pointingArrowSp", pointingArrowSp_}});
 }

@@ -21,6 +21,7 @@ public:
     // Outside the map nothing else fits the arrow to the screen.
     void applyResolutionScale();
     void clearResolutionScale();
+    float getReach() const;                           // from what it points at up to its end, as it swings on the HUD
 
     void completedAnimationSequenceNamed(const char*) override {}
     bool assignMember(Object* target, const char* name, Node* node) override;

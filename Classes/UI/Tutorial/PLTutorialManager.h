@@ -54,6 +54,8 @@ public:
     void showNextTarget();                            // after a part of the lesson, or a way round it
     void placeArrowOnGrid();
     bool pointIntoWindow();
+    float getTopOverShopButton() const;               // of the arrow, or 0: it points elsewhere
+    Rect getSpeechOnScreen() const;                   // the racoon's, or nothing
     void updateArrowPosition(kTutorialArrowContainerType container, Point point, kArrowAnimationType animation);
 
 private:

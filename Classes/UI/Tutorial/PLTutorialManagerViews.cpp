@@ -362,6 +362,14 @@ bool PLTutorialManager::pointIntoWindow() {
     return place.has_value();
 }
 
+// The arrow goes there as soon as the open shop has slid away.
+float PLTutorialManager::getTopOverShopButton() const {
+    if (!arrow_ || !pointsAtShop(player()->getTutorialStep())) return 0;
+    return hud()->getShopButtonPosition().y + arrow_->getReach();
+}
+
+Rect PLTutorialManager::getSpeechOnScreen() const { return racoon_ && racoon_->isShown() ? racoon_->getSpeechOnScreen() : Rect{}; }
+
 // On the next object that is to be touched, also when the window that it pointed into is closing.
 void PLTutorialManager::placeArrowOnGrid() {
     const auto step = static_cast<kTutorialStep>(player()->getTutorialStep());

@@ -51,7 +51,7 @@ void addHud(Pictures& to) {
     const Color green = rgb(0x86d04c), pink = rgb(0xf6a6c8);
     addButton(to, "shop", 108, ORANGE, rgb(0xc47a10), cart);
     addButton(to, "home", 108, green, GREEN_EDGE, cottage);
-    addButton(to, "news", 80, BLUE, rgb(0x3f93c0), newspaper);
+    addButton(to, "news", 80, BLUE, rgb(0x3f93c0), priceTag, 0.68);           // the offers; the newspaper comes by mail
     addButton(to, "settings", 80, SAND, rgb(0xab8a52), gear);
     // They look out of it as out of a window.
     const auto window = [](Canvas& c, double m) {

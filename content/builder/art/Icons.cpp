@@ -231,7 +231,8 @@ void turning(Canvas& c) {
     c.stroke(arcs, RIM, 9), c.stroke(heads, RIM, 2), c.fill(heads, RIM);
 }
 
-void tag(Canvas& c) {
+// A label on a string; the mark on it stands upright.
+static void hangingTag(Canvas& c, Color color, const std::function<void()>& mark) {
     c.in(Matrix::turn(-38), [&] {
         const Path label = Path()
                                .move(-40, 0)
@@ -244,12 +245,20 @@ void tag(Canvas& c) {
                                .line(-16, 24)
                                .quad(-20, 24, -22, 22)
                                .close();
-        piece(c, label, rgb(0xffd65c));
+        piece(c, label, color);
         c.outlined(Path::circle(-21, 0, 6), rgb(0xfffaec), rgb(0x9a6410), 4);
-        c.in(Matrix::move(14, 0) * Matrix::turn(38) * Matrix::scale(0.38), [&] { heart(c); });
+        c.in(Matrix::move(14, 0) * Matrix::turn(38), mark);
     });
     c.stroke(Path().move(-18, 13).cubic(-34, 26, -42, 26, -43, 42), rgb(0x8a3b22), 7),
         c.stroke(Path().move(-18, 13).cubic(-34, 26, -42, 26, -43, 42), RED, 3.4);
+}
+
+void tag(Canvas& c) {
+    hangingTag(c, rgb(0xffd65c), [&] { c.in(Matrix::scale(0.38), [&] { heart(c); }); });
+}
+
+void priceTag(Canvas& c) {
+    hangingTag(c, rgb(0xffd65c), [&] { gem(c, 0, 0, 19); });
 }
 
 void locomotive(Canvas& c) {

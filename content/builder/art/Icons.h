@@ -25,7 +25,8 @@ void heart(Canvas& c);
 void basket(Canvas& c);
 void dustbin(Canvas& c);
 void turning(Canvas& c);
-void tag(Canvas& c);
+void tag(Canvas& c);           // of a present
+void priceTag(Canvas& c);
 void locomotive(Canvas& c);
 void lorry(Canvas& c);
 void envelope(Canvas& c);

@@ -200,6 +200,16 @@ void bin(Canvas& c) {
     for (const double x : {19.0, 24.0, 29.0}) c.stroke(Path::lines({{x, 22}, {24 + (x - 24) * 0.8, 38}}), rgb(0xc9a27a), 2.4);
 }
 
+// A friend less.
+void unfriend(Canvas& c) {
+    const Path head = Path::circle(19, 15, 7.5), minus = Path::lines({{33.5, 17}, {44, 17}}),
+               body = Path().move(5, 42).cubic(5, 30, 11, 26, 19, 26).cubic(27, 26, 33, 30, 33, 42).close();
+    for (const Path& part : {head, body}) c.stroke(part, BROWN, 5);
+    c.stroke(minus, BROWN, 9.5);
+    for (const Path& part : {head, body}) c.fill(part, WHITE);
+    c.stroke(minus, WHITE, 5);
+}
+
 void tick(Canvas& c) {
     disc(c, 48, GREEN, GREEN_EDGE);
     const Path mark = Path::lines({{15, 25}, {21.5, 31.5}, {33.5, 17.5}});
@@ -360,6 +370,7 @@ void addInterface(Pictures& to) {
     to.addFine("ui_star_off.png", 48, 48, [](Canvas& c) { starSign(c, 48, false); });
     to.addFine("ui_new.png", 48, 48, newSign);
     to.addFine("ui_wrong.png", 40, 40, wrong);
+    to.addFine("ui_unfriend.png", 48, 48, unfriend);
     to.addFine("ui_bin.png", 48, 48, bin);
     to.add("ui_dim.png", dim);
     for (const bool off : {false, true}) {
