@@ -128,6 +128,7 @@ enum PLMapTag : int {
     kTagMapDailyBubble = 6,
     kTagMapDailyBubbleLabel = 7,
     kTagMapEarnBoard = 8,
+    kTagMapClearedWood = 9,      // what still shows a plot that has opened
     kTagFloatingLabel = 102,     // in the container of the HUD
     kTagTileMap = 1000,
     kTagMapLayer = 1001,

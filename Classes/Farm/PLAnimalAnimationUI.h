@@ -24,6 +24,7 @@ public:
     // Animals of a kind differ in coat and rhythm, and don't all look the same way. The number is the animal's for ever.
     void setIndividual(int number);
     void faceRight(bool right) { setScaleX(right ? -SCALE : SCALE); }
+    bool isFacingRight() const { return getScaleX() < 0; }
 
 private:
     // The frames 1_4_TYPE_SHEET_1.png and on, once; the next thirty show the next coat.

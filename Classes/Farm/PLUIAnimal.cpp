@@ -28,12 +28,15 @@
 #include "engine/Sprite.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace {
 
 enum ActionTag { WANDER = 10, REPEAT_STATE = 11, STEP = 12 };
 constexpr int CHICKENS = 1;                            // an animal type
 constexpr float USUAL_SPEED = 24;
+constexpr float HURRY = 4, LONGEST_HURRY = 1.5f;       // that much faster walks who has something to show; seconds
+constexpr float HEADS[] = {15, 40, 31, 35, 15};        // how far ahead of its feet each type has its own
 
 template <class Reference> std::string firstKey(const WTArray* references) {
     const auto* first = references && references->count() > 0 ? references->getValueAtIndex<Reference>(0) : nullptr;
@@ -221,14 +224,16 @@ void PLUIAnimal::startCCBAnimation() {
     if (!body_) return;                               // keeps its picture
     if (const std::string& cid = model_->getClientId(); !cid.empty()) body_->setIndividual(cid.back() & 15);   // ids count up
     showLayout(body_);
+    if (!isUnderWay()) turnFromNeighbours();
     showState(getHabitat() ? getCurrentstate() : PLAnimal::PRODUCING);      // a carried one asks for nothing yet
 }
 
 void PLUIAnimal::showState(int state) {
     shownState_ = state;
-    if (state != PLAnimal::PRODUCING) stopWalking();
     stopActionByTag(REPEAT_STATE);
     if (!body_) return;
+    if (isUnderWay()) return walkOn();                // it shows that when it is there, and never stops in another's way
+    if (state != PLAnimal::PRODUCING) stopActionByTag(WANDER);
     repeatState();
     if (state == PLAnimal::HUNGRY) return;
     Action* again = Act::sequence({Act::delay(static_cast<float>(2 + Random::below(2))), Act::call(BIND(this, repeatState))});
@@ -237,43 +242,65 @@ void PLUIAnimal::showState(int state) {
 }
 
 void PLUIAnimal::repeatState() {
-    if (getActionByTag(STEP)) return;                 // under way
+    if (isUnderWay()) return;
     body_->changeState(shownState_ == PLAnimal::HUNGRY  ? PLAnimalAnimationUI::HUNGRY
                        : shownState_ == PLAnimal::READY ? PLAnimalAnimationUI::READY
                                                         : PLAnimalAnimationUI::IDLE);
 }
 
-void PLUIAnimal::stopWalking() {
-    stopActionByTag(WANDER);
-    stopActionByTag(STEP);
+bool PLUIAnimal::isFacingRight() const { return body_ && body_->isFacingRight(); }
+float PLUIAnimal::getReach() const { return HEADS[std::clamp(animal()->getAnimalType(), 1, static_cast<int>(std::size(HEADS))) - 1]; }
+Point PLUIAnimal::getHead(bool right) const { return getDestination() + Point{right ? getReach() : -getReach(), 0}; }
+
+void PLUIAnimal::turnFromNeighbours() {
+    if (getHabitat() && getHabitat()->shouldTurn(this)) body_->faceRight(!isFacingRight());
 }
 
 // Walks to another place and rests a while, or the other way round, and so on.
 void PLUIAnimal::moveToNextTargetPos() {
-    stopWalking();
+    if (isUnderWay()) return;
+    stopActionByTag(WANDER);
     if (getCurrentstate() != PLAnimal::PRODUCING || !getHabitat() || !body_) return;
-    const auto* product = dynamic_cast<const PLVGAnimalProduct*>(model_->getVGObject());
-    const float speed = product && product->getAnimalVelocity() > 0 ? static_cast<float>(product->getAnimalVelocity()) : USUAL_SPEED;
-    target_ = getHabitat()->getRandomTargetPointForAnimal(this);
-    const float seconds = (target_ - getPosition()).length() / speed;
-    stepSeconds_ = seconds;
-    Action* walk = Act::sequence({Act::call(BIND(this, setIdleWalkingState)), Act::delay(seconds)});
-    Action* rest = Act::sequence({Act::call(BIND(this, setIdleNormalState)), Act::delay(static_cast<float>(2 + Random::below(50)))});
-    const bool walksFirst = Random::below(2) == 0;
-    Action* wander = Act::sequence({walksFirst ? walk : rest, walksFirst ? rest : walk, Act::call(BIND(this, moveToNextTargetPos))});
-    wander->setTag(WANDER);
-    runAction(wander);
+    walksFirst_ = Random::below(2) == 0;
+    if (walksFirst_) setIdleWalkingState();
+    else setIdleNormalState();
 }
 
+bool PLUIAnimal::isUnderWay() const { return getActionByTag(STEP); }
+
+// The place is drawn when it sets off, so that none is kept from the others before.
 void PLUIAnimal::setIdleWalkingState() {
+    target_ = getHabitat()->getRandomTargetPointForAnimal(this);
+    if (target_ == getPosition()) arrive();
+    else walkOn();
+}
+
+void PLUIAnimal::walkOn() {
+    const auto* product = dynamic_cast<const PLVGAnimalProduct*>(model_->getVGObject());
+    const float usual = product && product->getAnimalVelocity() > 0 ? static_cast<float>(product->getAnimalVelocity()) : USUAL_SPEED;
+    const float seconds = (target_ - getPosition()).length() / usual;
+    stopActionByTag(STEP);
     body_->faceRight(target_.x > getPositionX());
     body_->changeState(PLAnimalAnimationUI::WALKING);
-    Action* step = Act::moveTo(stepSeconds_, target_);
+    Action* step = Act::sequence(
+        {Act::moveTo(shownState_ == PLAnimal::PRODUCING ? seconds : std::min(seconds / HURRY, LONGEST_HURRY), target_),
+            Act::call(BIND(this, arrive))});
     step->setTag(STEP);
     runAction(step);
 }
 
-void PLUIAnimal::setIdleNormalState() {
+void PLUIAnimal::arrive() {
     stopActionByTag(STEP);
+    turnFromNeighbours();
+    if (shownState_ != PLAnimal::PRODUCING) showState(shownState_);
+    else if (walksFirst_) setIdleNormalState();
+    else moveToNextTargetPos();
+}
+
+void PLUIAnimal::setIdleNormalState() {
     body_->changeState(PLAnimalAnimationUI::IDLE);
+    Action* rest = Act::sequence({Act::delay(static_cast<float>(2 + Random::below(50))),
+        walksFirst_ ? Act::call(BIND(this, moveToNextTargetPos)) : Act::call(BIND(this, setIdleWalkingState))});
+    rest->setTag(WANDER);
+    runAction(rest);
 }

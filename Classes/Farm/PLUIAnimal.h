@@ -1,5 +1,5 @@
 // An animal on the map. It walks about in its habitat while it produces, and stands still when it is hungry or its
-// product waits. All of that follows from the time at which it was fed.
+// product waits, at the end of a walk that it had begun. All of that follows from the time at which it was fed.
 #pragma once
 
 #include "PLTutorialStep.h"
@@ -37,8 +37,12 @@ public:
     void replaceImagewithCCbi(bool) override { startCCBAnimation(); }
     void visit() override;                            // seen wherever its habitat is
     virtual void animationCompleteCallback(const std::string&) {}
-    int getCurrentPathPointIndex() const { return place_; }
+    int getCurrentPathPointIndex() const { return place_; }             // of its habitat's places; -1 before it has one
     void setCurrentPathPointIndex(int place) { place_ = place; }
+    Point getDestination() const { return isUnderWay() ? target_ : getPosition(); }
+    bool isFacingRight() const;
+    float getReach() const;                           // how far ahead of its feet it has its head
+    Point getHead(bool right) const;                  // there, if it looked that way
 
 private:
     PLAnimal* animal() const;
@@ -58,9 +62,12 @@ private:
     void moveToNextTargetPos();
     void setIdleWalkingState();
     void setIdleNormalState();
-    void stopWalking();
+    bool isUnderWay() const;
+    void walkOn();
+    void arrive();
+    void turnFromNeighbours();
     Ref<PLAnimalAnimationUI> body_;
     int shownState_ = -1, place_ = -1;
     Point target_;                                    // of the walk
-    float stepSeconds_ = 0;
+    bool walksFirst_ = false;                         // and rests then, or the other way round
 };

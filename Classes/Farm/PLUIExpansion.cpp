@@ -21,6 +21,7 @@
 #include "PLVGOperationInformation.h"
 #include "WTArray.h"
 #include "WTMap.h"
+#include "engine/Action.h"
 #include "engine/Sprite.h"
 #include "engine/TileMap.h"
 
@@ -31,6 +32,7 @@
 namespace {
 
 constexpr int GROVE = 2;                              // cells along each side of a grove
+constexpr float DUST_RISES = 0.5f, DUST_COVERS = 0.9f;       // seconds of the border's dust
 enum GroveKind { PINES, MIXED, LEAFY, LOW };
 
 // The same for a cell at every start, and without a pattern over many.
@@ -224,6 +226,24 @@ bool PLUIExpansion::handelClickOnObject() {
     return true;
 }
 
+// The land is open at once; what stood there goes in the dust. It is a picture alone: taps find what lies under it.
+Node* PLUIExpansion::createRemains() {
+    Node* wood = Node::create();
+    wood->setPosition(getPosition());
+    Sprite* ground = createPiece(UNDERGROWTH);        // the view keeps its own
+    ground->setAnchorPoint(getImageNode()->getAnchorPoint());
+    ground->setPosition(getImageNode()->getPosition());
+    wood->addChild(ground, -1);
+    for (const Ref<Node>& piece : getChildren()) {
+        if (piece == getImageNode() || piece == sign_) continue;
+        piece->removeFromParent();
+        wood->addChild(piece, piece->getZOrder());
+    }
+    wood->setCascadeOpacity(true);
+    wood->runAction(Act::sequence({Act::delay(DUST_RISES), Act::fadeOut(DUST_COVERS), Act::call(BIND(wood, removeFromParent))}));
+    return wood;
+}
+
 bool PLUIExpansion::removeExpansion() {
     if (!getIsDeletable() || !requirements_) return false;
     const Ref<PLUIExpansion> alive(this);
@@ -238,7 +258,9 @@ bool PLUIExpansion::removeExpansion() {
     PLExpansionBorderManager::sharedExpansionBorderManager()->removeBordeFromObject(this);
     if (PLQuestManager* quests = state->getQuestManager()) quests->performQuestAction(kQuestLandOpened, kQuestAnyItem, 1);
     PLDeltaManager::sharedDeltaManager(true)->removeObject(model_, kObjectExpansion);
+    const int depth = getZOrder();
     PLMainController::sharedMainController(true)->removeExpandadObject(this);
+    if (LayerPanZoom* map = PLMainController::getMap(); map && getImageNode()) map->addChild(createRemains(), depth, kTagMapClearedWood);
     PLExpansionBorderManager::sharedExpansionBorderManager()->showOuterBorders();       // behind it other locked land may begin
     if (const LayerPanZoom* map = PLMainController::getMap())
         for (const Ref<Node>& child : map->getChildren())

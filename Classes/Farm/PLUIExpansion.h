@@ -38,6 +38,7 @@ private:
     void lookAround();                                // what stands here depends on the land beside it
     void updateGroves();
     void updateSign();
+    Node* createRemains();
     struct Grove { GridPoint cell; Ref<Sprite> view; bool low = false; };
     std::vector<Grove> groves_;
     Ref<Node> sign_;                                  // stands there while the plot can be opened

@@ -19,18 +19,36 @@
 #include "engine/Sprite.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
-constexpr int ANIMAL_Z = 20001, NEAREST_ANIMAL_Z = 30000, FENCE_Z = 30010;
+constexpr int NEAREST_ANIMAL_Z = 30000, FENCE_Z = 30010;
 constexpr float REORDER_INTERVAL = 0.5f;
+// So far apart animals rest, and so much room one needs that walks by. The ground is seen from the side: what is deep looks flat.
+constexpr Size RESTING_ROOM{100, 28}, WALKING_ROOM{70, 18};
+constexpr float HEADS_APART = 45;
+
+// How often the room fits between a point and a way, which may be a point too.
+float distanceToWay(Point point, Point from, Point to, Size room) {
+    const auto scaled = [room](Point p) { return Point{p.x / room.width, p.y / room.height}; };
+    const Point way = scaled(to - from), here = scaled(point - from);
+    const float length = way.x * way.x + way.y * way.y;
+    const float nearest = length > 0 ? std::clamp((here.x * way.x + here.y * way.y) / length, 0.0f, 1.0f) : 0;
+    return (here - way * nearest).length();
+}
+
+// Whether an animal that stands there covers the head of one that stands behind it.
+bool covers(Point place, float reach, Point head) {
+    const Point behind = head - place;
+    return behind.y > 0 && behind.y < reach && std::abs(behind.x) < 1.6f * reach;
+}
 
 }
 
 PLUIHabitant::PLUIHabitant(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {
     const PLVGHabitantProduct* product = habitat()->getMetaModel();
     if (!product) return;
-    if (const WTArray* places = product->getPathPoints()) taken_.resize(places->count());
     Sprite* fence = product->getIsFenced() ? Sprite::create(PLUtil::getResourceFolderPath(model->getVGObject(), 2) + "2.png") : nullptr;
     if (!fence) return;
     fence->setAnchorPoint({0.5f, 0});
@@ -93,15 +111,16 @@ bool PLUIHabitant::checkAllAnimalsInState(int state) const {
 
 void PLUIHabitant::populateAnimalsFromServer(TileLayer* layer) {
     const WTArray* animals = habitat()->getAnimalsArray();
-    for (std::size_t i = animals_.size(); animals && i < animals->count(); ++i) {
+    const std::size_t present = animals_.size();
+    for (std::size_t i = present; animals && i < animals->count(); ++i) {
         const Ref<PLUIObject> view =
             Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(animals->getValueAtIndex<PLObject>(i), layer));
         auto* animal = dynamic_cast<PLUIAnimal*>(view.get());
         if (!animal) continue;
         animal->setPosition(getRandomTargetPointForAnimal(animal));
         show(animal);
-        animal->updateFromModel();
     }
+    for (std::size_t i = present; i < animals_.size(); ++i) animals_[i]->updateFromModel();     // they set off when all have a place
     PLGameState* state = PLGameState::sharedGameState(true);
     PLTutorialManager* tutorial = state->getTutorialManager();
     const bool waiting = tutorial->isTutorialActive() && !tutorial->isDone(kStepSpeedUpChicken) &&
@@ -126,40 +145,96 @@ bool PLUIHabitant::addAnimalToHabitant(PLUIObject* view) {
 }
 
 void PLUIHabitant::show(PLUIAnimal* animal) {
-    addChild(animal, ANIMAL_Z);
+    addChild(animal);
     animals_.emplace_back(animal);
+    reOrderAnimals();
     if (animals_.size() == 1) schedule(BIND(this, reOrderAnimals), REORDER_INTERVAL);
+}
+
+// Nor will anybody who is on his way there.
+bool PLUIHabitant::restsNobodyAt(Point place, const PLUIAnimal* animal) const {
+    return std::ranges::none_of(animals_, [&](const Ref<PLUIAnimal>& other) {
+        return other != animal && distanceToWay(place, other->getDestination(), other->getDestination(), RESTING_ROOM) < 1;
+    });
+}
+
+bool PLUIHabitant::isWayClear(Point place, const PLUIAnimal* animal) const {
+    constexpr float STEP = 8;
+    const Point start = animal->getCurrentPathPointIndex() < 0 ? place : animal->getPosition();       // who is new walks nowhere
+    const int steps = static_cast<int>((place - start).length() / STEP) + 1;
+    return std::ranges::none_of(animals_, [&](const Ref<PLUIAnimal>& other) {
+        if (other == animal) return false;
+        for (int i = 0; i <= steps; ++i)
+            if (distanceToWay(start + (place - start) * (static_cast<float>(i) / static_cast<float>(steps)), other->getPosition(),
+                    other->getDestination(), WALKING_ROOM) < 1)
+                return true;
+        return false;
+    });
+}
+
+bool PLUIHabitant::isHeadCovered(Point head, const PLUIAnimal* animal) const {
+    return std::ranges::any_of(animals_, [&](const Ref<PLUIAnimal>& other) {
+        return other != animal && covers(other->getDestination(), other->getReach(), head);
+    });
+}
+
+// Its own, one way round or the other, and those behind it.
+bool PLUIHabitant::leavesHeadsClear(Point place, const PLUIAnimal* animal) const {
+    const float reach = animal->getReach();
+    return !(isHeadCovered(place + Point{reach, 0}, animal) && isHeadCovered(place - Point{reach, 0}, animal)) &&
+           std::ranges::none_of(animals_, [&](const Ref<PLUIAnimal>& other) {
+               return other != animal && covers(place, reach, other->getHead(other->isFacingRight()));
+           });
 }
 
 Point PLUIHabitant::getRandomTargetPointForAnimal(PLUIAnimal* animal) {
     const WTArray* places = habitat()->getMetaModel() ? habitat()->getMetaModel()->getPathPoints() : nullptr;
-    const int count = static_cast<int>(taken_.size());
-    if (!places || count == 0) return animal->getPosition();
-    const auto isFree = [this](int place) { return !taken_[static_cast<std::size_t>(place)]; };
+    const int count = places ? static_cast<int>(places->count()) : 0, present = animal->getCurrentPathPointIndex();
+    if (count == 0) return animal->getPosition();
+    const auto pointOf = [places](int place) {
+        const auto* point = places->getValueAtIndex<PLVGPathPoints>(static_cast<std::size_t>(place));
+        return Point{static_cast<float>(point->getX()), static_cast<float>(point->getY())};
+    };
     const int drawn = static_cast<int>(Random::below(static_cast<std::uint32_t>(count)));
-    int target = drawn;
-    while (target < count && !isFree(target)) ++target;
-    if (target == count)
-        for (target = drawn; target >= 0 && !isFree(target);) --target;
-    if (target < 0) target = drawn;                   // all are taken: two share one
-    if (const int before = animal->getCurrentPathPointIndex(); before >= 0 && before < count)
-        taken_[static_cast<std::size_t>(before)] = false;
+    const auto nearestDrawn = [&](bool clearWay, bool clearHeads) {
+        const auto suits = [&](int place) {
+            const Point point = pointOf(place);
+            return place != present && restsNobodyAt(point, animal) && (!clearHeads || leavesHeadsClear(point, animal)) &&
+                   (!clearWay || isWayClear(point, animal));
+        };
+        int target = drawn;
+        while (target < count && !suits(target)) ++target;
+        if (target == count)
+            for (target = drawn; target >= 0 && !suits(target);) --target;
+        return target;
+    };
+    int target = nearestDrawn(true, true);
+    if (target < 0 && present >= 0) return animal->getPosition();
+    // Who is new has to stand somewhere: another may walk past him.
+    for (const bool clearHeads : {true, false})
+        if (target < 0) target = nearestDrawn(false, clearHeads);
+    if (target < 0) target = drawn;                   // more animals than fit: two share a place
     animal->setCurrentPathPointIndex(target);
-    taken_[static_cast<std::size_t>(target)] = true;
-    const auto* place = places->getValueAtIndex<PLVGPathPoints>(static_cast<std::size_t>(target));
-    return {static_cast<float>(place->getX()), static_cast<float>(place->getY())};
+    return pointOf(target);
 }
 
-// Animals that meet are drawn by how near they stand.
-void PLUIHabitant::reOrderAnimals() {
-    const auto areaOf = [this](const PLUIAnimal* animal) {
-        const Size size = getAnimalContentSize(animal->getCurrentstate());
-        return Rect(animal->getPositionX(), animal->getPositionY(), size.width, size.height);
+// A sign over the head covers the one behind it: so heads keep twice the distance in height.
+bool PLUIHabitant::shouldTurn(const PLUIAnimal* animal) const {
+    const auto nearestHead = [&](bool right) {
+        if (isHeadCovered(animal->getHead(right), animal)) return 0.0f;
+        float nearest = HEADS_APART;
+        for (const Ref<PLUIAnimal>& other : animals_) {
+            if (other == animal) continue;
+            const Point apart = other->getHead(other->isFacingRight()) - animal->getHead(right);
+            nearest = std::min(nearest, std::hypot(apart.x, apart.y / 2));
+        }
+        return nearest;
     };
-    for (const Ref<PLUIAnimal>& animal : animals_) {
-        const Rect area = areaOf(animal);
-        if (std::ranges::any_of(animals_, [&](const Ref<PLUIAnimal>& other) { return other != animal && area.intersects(areaOf(other)); }))
-            if (const int z = NEAREST_ANIMAL_Z - static_cast<int>(animal->getPositionY()); z != animal->getZOrder())
-                reorderChild(animal, z);
-    }
+    return nearestHead(!animal->isFacingRight()) > nearestHead(animal->isFacingRight());
+}
+
+// The nearer one covers the other.
+void PLUIHabitant::reOrderAnimals() {
+    for (const Ref<PLUIAnimal>& animal : animals_)
+        if (const int z = NEAREST_ANIMAL_Z - static_cast<int>(animal->getPositionY()); z != animal->getZOrder()) reorderChild(animal, z);
 }

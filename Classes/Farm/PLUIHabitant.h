@@ -1,5 +1,5 @@
-// A habitat on the map, with its animals inside. They wander between the catalogue's places, and each place is meant
-// for one animal at a time.
+// A habitat on the map, with its animals inside. They wander between the catalogue's places, and keep clear of each other
+// where they rest and on their way.
 #pragma once
 
 #include "PLUIObject.h"
@@ -26,8 +26,10 @@ public:
     int getAnimalLimitCount() const;
     int getCurrentstate() const;
     bool checkAllAnimalsInState(int state) const;     // PLAnimal::State; true without animals
-    // Where an animal goes next: a free place if there is one.
+    // Where an animal goes next: a free place that it reaches without walking through another, or else where it is.
     Point getRandomTargetPointForAnimal(PLUIAnimal* animal);
+    // Whether an animal that comes to rest should look the other way, since its head would cover a neighbour's.
+    bool shouldTurn(const PLUIAnimal* animal) const;
     Size getAnimalContentSize(int state) const;
 
     PLUIAnimal* getAnimalDrawnAt(Point point) const;  // the front one, with its wish; null: none
@@ -50,7 +52,10 @@ private:
     PLHabitant* habitat() const;
     void show(PLUIAnimal* animal);
     void reOrderAnimals();
+    bool restsNobodyAt(Point place, const PLUIAnimal* animal) const;
+    bool isWayClear(Point place, const PLUIAnimal* animal) const;
+    bool isHeadCovered(Point head, const PLUIAnimal* animal) const;
+    bool leavesHeadsClear(Point place, const PLUIAnimal* animal) const;
     std::vector<Ref<PLUIAnimal>> animals_;
-    std::vector<bool> taken_;                         // the places, by their number
     Ref<PLUIAnimal> selectedAnimal_;
 };

@@ -111,6 +111,6 @@ void PLWalkCharacterUI::answerTap() {
 }
 
 void PLWalkCharacterUI::visit() {
-    if (state_ == kVisitorWalking) keepDrawOrder();
+    keepDrawOrder();
     PLLayer::visit();
 }

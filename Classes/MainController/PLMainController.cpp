@@ -379,7 +379,9 @@ void PLMainController::removeFarmViews() {
     grid_->clearAllGridObjects();
     extendedGrid_->clearAllGridObjects();
     petsGrid_->clearAllGridObjects();
-    if (mapLayer_) mapLayer_->removeChildByTag(kTagMapTruckNode);
+    if (!mapLayer_) return;
+    mapLayer_->removeChildByTag(kTagMapTruckNode);
+    while (Node* wood = mapLayer_->getChildByTag(kTagMapClearedWood)) wood->removeFromParent();
 }
 
 // Whoever leaves the game finishes harvests too, and saves it afterwards, once.

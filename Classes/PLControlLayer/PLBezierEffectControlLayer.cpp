@@ -12,16 +12,18 @@
 #include "PLUtil.h"
 #include "WTConversion.h"
 #include "engine/Action.h"
+#include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Random.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace {
 
 constexpr int STAR_Z = 8, STAR_TAG = 101;
 constexpr Point ELSEWHERE{300, 560};
-constexpr float APART = 0.12f, LONGEST_WAIT = 0.9f;    // between stars that start together, or their numbers cover each other
+constexpr float APART = 0.12f, LONGEST_WAIT = 0.9f;    // between stars that start together
 
 }
 
@@ -81,8 +83,29 @@ void PLBezierEffectControlLayer::createStarScheduler(float duration, int count) 
 }
 
 void PLBezierEffectControlLayer::launch() {
+    keepClear();
     star_->setOpacity(255);
     star_->applyBezierEffect(start_, end_, duration_, type_ == kBezierXp ? 0.5f : 0);
+}
+
+// Two rewards that lie on one another read as one: 2 stars and 40 coins as "240". The later one starts above the others, or
+// below them where the screen ends.
+void PLBezierEffectControlLayer::keepClear() {
+    std::vector<Rect> taken;
+    for (const Ref<Node>& child : hud()->getContainerNode()->getChildren())
+        if (const auto* other = dynamic_cast<const PLUIStar*>(child.get()); other && other->isResting())
+            taken.push_back(other->getRestingArea());
+    const Point start = star_->getPosition();
+    const float height = star_->getRestingArea().size.height, top = Director::shared()->getWindowSize().height;
+    const auto isClear = [&](int steps) {
+        star_->setPosition({start.x, start.y + static_cast<float>(steps) * height});
+        const Rect area = star_->getRestingArea();
+        return (steps == 0 || (area.minY() >= 0 && area.maxY() <= top)) &&
+               std::ranges::none_of(taken, [&area](const Rect& other) { return area.intersects(other); });
+    };
+    for (const int steps : {0, 1, 2, 3, -1, -2, -3})
+        if (isClear(steps)) return;
+    star_->setPosition(start);
 }
 
 void PLBezierEffectControlLayer::bezierEffectCallback() {

@@ -39,6 +39,7 @@ private:
     static Point targetOf(int type);
     void createStarScheduler(float duration, int count);
     void launch();
+    void keepClear();
     void xpStarCallBack();
     Point start_, end_;
     std::string picture_;

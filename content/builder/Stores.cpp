@@ -242,7 +242,11 @@ void Builder::habitat(Record& r, const Entry& entry, const Item& item) const
     r.add("animal_count", patch ? 0 : 5).add("animal_type", item.animalType).add("is_fenced", int(!patch));
     r.add("production_time", row.number("time", 1, 864000));
     r.add("speedup_cost", "1," + std::to_string(row.number("speedup", 0, 32767)));
-    r.add("feed_info", patch ? "3,2,1,1" : feed(row, "feed")).add("path_points", "-168,70|-90,46|0,25|90,45|164,68");
+    r.add("feed_info", patch ? "3,2,1,1" : feed(row, "feed"));
+    // Before the house and beside it, more than animals: one can always go somewhere, and at least five rest there without touching.
+    // Ducks have theirs on the water.
+    r.add("path_points", item.animalType == 5 ? "0,62|62,37|-62,37|116,62|-116,62|53,87|-53,87"
+                                              : "0,28|66,42|-66,42|132,60|-132,60|198,80|-198,80|99,90|-99,90|36,68|-36,68");
     r.add("production_xp", patch ? 0 : world.good(row, row.text("gives")).xp).add("output", output);
     r.add("content_size", "90,80|90,80|90,80");
 }

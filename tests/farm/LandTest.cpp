@@ -61,6 +61,35 @@ TEST_F(LandTest, OpensForTheWholePriceAndIsLandThen) {
     EXPECT_GT(held(land), 0);                            // paid once
 }
 
+// The wood is gone from grid and saved game while its picture still fades, under which the player builds already. Who leaves the
+// farm takes the picture along.
+TEST_F(LandTest, WhatStillShowsTheWoodTakesNoTaps) {
+    player()->setLevel(4);
+    const auto pictures = [] {
+        return std::ranges::count(map()->getChildren(), kTagMapClearedWood, [](const Ref<Node>& child) { return child->getTag(); });
+    };
+    const auto open = [this](GridPoint cell) {
+        const Ref<PLUIExpansion> land = plot(cell);
+        pay(land, 0);
+        land->handelClickOnObject();
+        return land->removeExpansion();
+    };
+    const Point tree = map()->convertToWorldSpace(plot(FIRST)->getPosition() + Point{0, 60});
+    EXPECT_EQ(controller()->getFrontAt(tree), plot(FIRST));
+    ASSERT_TRUE(open(FIRST));
+    EXPECT_EQ(pictures(), 1);
+    EXPECT_EQ(viewAt(FIRST), nullptr);
+    EXPECT_EQ(controller()->getFrontAt(tree), nullptr);
+    seconds(2);
+    EXPECT_EQ(pictures(), 0);
+
+    player()->setLevel(15);
+    ASSERT_TRUE(open(BEHIND));
+    EXPECT_EQ(pictures(), 1);
+    controller()->removeFarmViews();
+    EXPECT_EQ(pictures(), 0);
+}
+
 TEST_F(LandTest, LandBehindLockedLandWaits) {
     player()->setLevel(15);
     EXPECT_FALSE(plot(BEHIND)->isConnectedWithFarm());

@@ -1,6 +1,7 @@
 // Characters that walk onto the farm: how long it takes, where they end, when they leave.
 #include "FarmWorld.h"
 
+#include "PLNpcVisitorUI.h"
 #include "PLUIFeaturedItem.h"
 #include "PLVGPathPoints.h"
 #include "PLWalkAnimationUI.h"
@@ -106,6 +107,40 @@ TEST_F(WalkerTest, TheMailboxSignPulsesUntilItIsHidden) {
     EXPECT_GT(sign->getScaleX(), 1.1f);
     mailbox->showNotificationSprite(false, "");
     EXPECT_FALSE(sign->isVisible());
+}
+
+// Three visitors, who change places beside the road every twenty seconds.
+class VisitorsTest : public FarmWorld {
+protected:
+    VisitorsTest() : FarmWorld({.change = withVisitors, .game = sourceFolder() + "/build/deployment/farms/level10.json"}) {}
+
+    static void withVisitors(WTMap& data) {
+        data.set("npc_visitors", Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(R"([
+            {"cid":"1","meta_id":"2_8_1","pos_x":18,"pos_y":15,"item_meta_id":"3_2_3","coins":40,"quantity":4,"status":1,"arrival_time":1},
+            {"cid":"2","meta_id":"2_8_2","pos_x":18,"pos_y":16,"item_meta_id":"3_2_1","coins":40,"quantity":4,"status":1,"arrival_time":1},
+            {"cid":"3","meta_id":"2_8_3","pos_x":17,"pos_y":15,"item_meta_id":"3_2_2","coins":40,"quantity":4,"status":1,"arrival_time":1}])")));
+    }
+};
+
+TEST_F(VisitorsTest, WhoStandsBehindAnotherLooksOverHisShoulder) {
+    const auto feet = [](const PLNpcVisitorUI* visitor) { return visitor->getPosition() + visitor->getWalkAnimation()->getPosition(); };
+    std::size_t standing = 0;
+    for (int look = 0; look < 120; ++look) {
+        seconds(5);
+        std::vector<const PLNpcVisitorUI*> visitors;  // as they are drawn, the hindmost first
+        for (const Ref<Node>& child : map()->getChildren())
+            if (const auto* visitor = dynamic_cast<const PLNpcVisitorUI*>(child.get());
+                visitor && visitor->getNpcVisitorState() == kVisitorStanding)
+                visitors.push_back(visitor);
+        standing += visitors.size();
+        for (std::size_t i = 0; i < visitors.size(); ++i)
+            for (std::size_t before = i + 1; before < visitors.size(); ++before) {
+                const Point apart = feet(visitors[i]) - feet(visitors[before]);
+                EXPECT_GE(std::abs(apart.x), 30) << "look " << look;
+                EXPECT_TRUE(std::abs(apart.x) > 60 || apart.y > 35) << "look " << look;
+            }
+    }
+    EXPECT_GT(standing, 200u);
 }
 
 }

@@ -6,6 +6,7 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
+#include "PLUIStar.h"
 
 namespace {
 
@@ -99,6 +100,35 @@ TEST_F(CountersTest, BarnStaysUntilTheLastFlightHasLanded) {
     seconds(2);
     EXPECT_FALSE(member("siloSprite")->isVisible());
     fly(99, 1);
+}
+
+// Else 2 stars and 40 coins read "240". What is earned at an edge of the screen has less room.
+TEST_F(CountersTest, RewardsOfOnePlaceAreReadApart) {
+    const Size window = Director::shared()->getWindowSize();
+    const auto resting = [] {
+        std::vector<Rect> areas;
+        for (const Ref<Node>& child : hud()->getContainerNode()->getChildren())
+            if (const auto* star = dynamic_cast<const PLUIStar*>(child.get()); star && star->isResting())
+                areas.push_back(star->getRestingArea());
+        return areas;
+    };
+    for (const float y : {window.height / 2, window.height - 60, 90.0f}) {
+        const Point place = map()->convertToNodeSpace({window.width / 2, y});
+        for (const auto& [type, picture] :
+            {std::pair{kBezierXp, "xpStar.png"}, std::pair{kBezierCoins, "coin_icon.png"}, std::pair{kBezierGems, "gem_icon.png"}})
+            makeRef<PLBezierEffectControlLayer>()->createBezierStars(place, 40, type, picture, 0.7f);
+        std::size_t most = 0;
+        for (int frame = 0; frame < 120; ++frame) {
+            seconds(0.025f);
+            const std::vector<Rect> areas = resting();
+            most = std::max(most, areas.size());
+            for (std::size_t i = 0; i < areas.size(); ++i) {
+                EXPECT_TRUE(areas[i].minY() >= 0 && areas[i].maxY() <= window.height) << "from " << y;
+                for (std::size_t k = 0; k < i; ++k) EXPECT_FALSE(areas[i].intersects(areas[k])) << "from " << y;
+            }
+        }
+        EXPECT_EQ(most, 3u);
+    }
 }
 
 TEST_F(CountersTest, ShopBubbleCountsDownButNotWhatIsNew) {

@@ -80,6 +80,23 @@ TEST_F(HudElementsTest, NoneLiesOnAnother) {
     }
 }
 
+// On a visit, too, where the neighbour's name is longer than the player's experience.
+TEST_F(HudElementsTest, WhatGoodsFlyToLiesBesideTheRest) {
+    const Ref<Node> layout = LayoutReader().read("PLControlLayer.ccbi");
+    ASSERT_TRUE(layout);
+    std::vector<const Node*> targets, rest;
+    for (const Ref<Node>& child : layout->getChildren()) {
+        const std::string_view name = child->getMemberName();
+        const bool target = name == "barnSprite" || name == "siloSprite" || name == "trainTrophieSprite_";
+        if (rowOf(child)) (target ? targets : rest).push_back(child);
+    }
+    ASSERT_EQ(targets.size(), 3U);
+    for (const Node* target : targets)
+        for (const Node* other : rest)
+            EXPECT_FALSE(target->getBoundingBox().intersects(other->getBoundingBox()))
+                << target->getMemberName() << " lies on " << other->getMemberName();
+}
+
 TEST_F(HudElementsTest, EachIsSeenOnItsFarms) {
     compare(PLHudTable::HOME, "at home");
     goTo("2001");

@@ -15,6 +15,7 @@
 #include "PLVisitorLayer.h"
 #include "PLWalkAnimationUI.h"
 #include "VGGameConfig.h"
+#include "engine/Action.h"
 #include "engine/Scheduler.h"
 
 #include <algorithm>
@@ -23,6 +24,8 @@
 namespace {
 
 constexpr float FORWARD = 1, MIRRORED = -1;
+constexpr int BACK_ROW = 17, STEP_ASIDE = 1;          // a column of cells; the tag of an action
+constexpr float BESIDE_PLACE = -32;                   // half as far as the front row's places lie apart
 
 }
 
@@ -48,6 +51,16 @@ void PLNpcVisitorUI::walk(const char* sequence, float direction) {
     figure_->changeState(sequence);
 }
 
+// Two of the places beside the road lie exactly behind two others on the screen. So the figure of who stands in the back row
+// is drawn beside his place, where it looks out between those before him.
+void PLNpcVisitorUI::stepAside(bool aside, float seconds) {
+    if (!figure_) return;
+    figure_->stopActionByTag(STEP_ASIDE);
+    Action* step = Act::moveTo(seconds, {aside ? BESIDE_PLACE : 0, 0});
+    step->setTag(STEP_ASIDE);
+    figure_->runAction(step);
+}
+
 void PLNpcVisitorUI::displayNPCVisitor(float) {
     const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
     const bool walksIn = arrival_ == kVisitorWalksIn;
@@ -56,7 +69,10 @@ void PLNpcVisitorUI::displayNPCVisitor(float) {
     figure_ = PLWalkAnimationUI::getInstance(folder + "1.ccbi", folder);
     if (figure_) addChild(figure_);
     putOnMap(placeAt(cell), cell);
-    if (!walksIn) return reachedAtdestination();
+    if (!walksIn) {
+        stepAside(cell.x == BACK_ROW, 0);
+        return reachedAtdestination();
+    }
     walk("WalkBack", FORWARD);
     moveOnComingPath();
 }
@@ -66,7 +82,11 @@ void PLNpcVisitorUI::comingPathCallback() {
     if (figure_ && getPathIndex() == 2) figure_->setScaleX(MIRRORED);
 }
 
-void PLNpcVisitorUI::moveToDestination() { moveToPlaceIn(getVisitor()->getLocation()); }
+void PLNpcVisitorUI::moveToDestination() {
+    const GridPoint cell = getVisitor()->getLocation();
+    stepAside(cell.x == BACK_ROW, calculateRequiredTime(placeAt(cell)));
+    moveToPlaceIn(cell);
+}
 
 void PLNpcVisitorUI::reachedAtdestination() {
     if (leaving_) return;
@@ -92,6 +112,7 @@ void PLNpcVisitorUI::moveToAvailablePosition() {
 
 void PLNpcVisitorUI::characterGoing() {
     walk("WalkFront", FORWARD);
+    stepAside(false, 1);
     PLWalkCharacterUI::characterGoing();
 }
 

@@ -41,6 +41,7 @@ public:
 
 private:
     void walk(const char* sequence, float direction);
+    void stepAside(bool aside, float seconds);
     void log(const char* event) const;
     Ref<PLWalkAnimationUI> figure_;
     pl_kNPCVisitorPosition arrival_ = kVisitorWalksIn;

@@ -19,7 +19,7 @@ void eye(Canvas& c, double x, double y, double r, bool closed) {
     else c.fill(Path::ellipse(x, y, r * 0.85, r), rgb(0x2a1a12)), c.fill(Path::circle(x - r * 0.3, y - r * 0.35, r * 0.36), WHITE);
 }
 
-struct Coat { Color body, legs, hoof; double leg, thick; };
+struct Coat { Color body, legs, hoof; double leg, thick; };           // thick 0: it lies, and its legs are drawn on it
 
 // Four legs, a body and a tail; the head comes on top. Units: the animal is about 100 long.
 void fourLegs(Canvas& c, const Coat& coat, Mood mood, double phase, const std::function<void()>& onBody, const std::function<void()>& tail,
@@ -34,9 +34,10 @@ void fourLegs(Canvas& c, const Coat& coat, Mood mood, double phase, const std::f
             c.fill(Path::round(-coat.thick / 2, coat.leg + 2 - lift, coat.thick, 6, 2), coat.hoof);
         });
     };
-    leg(-15, 0.5, true), leg(25, 0, true);
+    const bool stands = coat.thick > 0;
+    if (stands) leg(-15, 0.5, true), leg(25, 0, true);
     c.in(Matrix::move(0, -bob), tail);
-    leg(-24, 0, false), leg(16, 0.5, false);
+    if (stands) leg(-24, 0, false), leg(16, 0.5, false);
     c.in(Matrix::move(0, -bob) * Matrix::scale(1, 1 + breath * 0.012), [&] {
         const double y = -coat.leg - 20;
         const Path body =
@@ -181,9 +182,9 @@ void bird(Canvas& c, Mood mood, double phase, bool duck, bool brown) {
     });
 }
 
-struct Frame { int width, height; double size; };
+struct Frame { int width, height; double size, head; };                 // head: how far before its feet
 Frame frameOf(int type) {
-    constexpr Frame frames[] = {{88, 92, 60}, {128, 116, 94}, {104, 104, 84}, {104, 112, 84}, {80, 92, 62}};
+    constexpr Frame frames[] = {{88, 106, 60, 12}, {128, 116, 94, 32}, {104, 98, 84, 25}, {104, 107, 84, 28}, {80, 104, 62, 12}};
     return frames[type - 1];
 }
 
@@ -230,9 +231,17 @@ static void closeEyes(Canvas& c, int type, double x, double y) {
     }
 }
 
+// A leg of a horse that lies: the knee points ahead, the hoof back under it.
+static void foldedLeg(Canvas& c, double x, Color coat, Color hoof) {
+    const Path lower = Path::lines({{x - 20, -7}, {x + 7, -3}}), upper = Path().move(x + 8, -17).quad(x - 6, -16, x - 19, -8);
+    c.stroke(Path::lines({{x + 6, -3.2}, {x + 13, -2.4}}), darker(hoof, 0.3), 11),
+        c.stroke(Path::lines({{x + 6, -3.2}, {x + 12, -2.4}}), hoof, 8);
+    for (const Path& part : {lower, upper}) c.stroke(part, darker(coat, 0.4), 14);
+    for (const Path& part : {lower, upper}) c.stroke(part, coat, 9.6);
+}
+
 Canvas petPicture(int type, Pose pose, double phase) {
-    const bool cat = type == 11, dog = type == 12, horse = !cat && !dog, back = pose == Pose::Back,
-               lies = pose == Pose::Sleep || (horse && pose == Pose::Sit);
+    const bool cat = type == 11, dog = type == 12, horse = !cat && !dog, lies = pose == Pose::Sleep || (horse && pose == Pose::Sit);
     const Color coat = cat   ? rgb(0xffb02e)
                        : dog ? rgb(0xf2c7a0)
                              : rgb(0xf0a55c),
@@ -249,8 +258,8 @@ Canvas petPicture(int type, Pose pose, double phase) {
             const bool low = pose == Pose::Sniff || pose == Pose::Eat || pose == Pose::Meal;
             const double leg = lies ? 0 : horse ? 38 : 15, top = -leg;
             fourLegs(
-                c, {coat, coat, horse ? rgb(0x4a3226) : lighter(coat, 0.4), leg, horse ? 9.0 : 10.0},
-                pose == Pose::Walk || back ? Mood::Walk : Mood::Idle, phase,
+                c, {coat, coat, horse ? rgb(0x4a3226) : lighter(coat, 0.4), leg, !horse ? 10.0 : lies ? 0 : 9.0},
+                pose == Pose::Walk ? Mood::Walk : Mood::Idle, phase,
                 [&] {
                     if (cat)
                         for (const double x : {-14.0, 2.0, 18.0})
@@ -276,17 +285,9 @@ Canvas petPicture(int type, Pose pose, double phase) {
                         c.fill(Path::ellipse(-23, top - 23, 17, 18), coat);   // the neck grows out of the body
                         c.stroke(Path::lines({{-16, top - 38}, {x + 18, y - 6}}), mark, 8);
                     }
-                    if (!back || horse) {
-                        c.emoji(cat ? "🐱" : dog ? "🐶" : "🐴", x, y, horse ? 50 : 60);
-                        if (pose == Pose::Sleep) closeEyes(c, type, x, y);
-                        return;
-                    }
-                    for (const double s : {-1.0, 1.0})
-                        shaded(c,
-                            cat ? Path::polygon({{x + s * 6, y - 16}, {x + s * 24, y - 33}, {x + s * 25, y - 6}})
-                                : Path::ellipse(x + s * 25, y - 2, 9, 14),
-                            mark);
-                    shaded(c, Path::ellipse(x, y, 27, 24), coat);
+                    c.emoji(cat ? "🐱" : dog ? "🐶" : "🐴", x, y, horse ? 50 : 60);
+                    if (pose == Pose::Sleep) closeEyes(c, type, x, y);
+                    if (horse && lies) foldedLeg(c, 24, coat, rgb(0x4a3226)), foldedLeg(c, -26, coat, rgb(0x4a3226));
                 });
         };
         if (sits)
@@ -321,7 +322,7 @@ Canvas animalSheet(int type, int sheet) {
         const double phase = double(k % DRAWINGS) / DRAWINGS, x = frame.width * (k % 5 + 0.5), y = frame.height * (k / 5 + 1) - 5;
         c.clipped(Path::rect(frame.width * (k % 5), frame.height * (k / 5), frame.width, frame.height), [&] {
             drawAnimal(c, type, x + 2, y, frame.size, mood, phase, k / DRAWINGS);
-            const double top = frame.height * (k / 5) + 20.0, side = frame.width * (k % 5 + 0.72);
+            const double top = frame.height * (k / 5) + 20.0, side = x - frame.head;       // over its head, not its neighbour's
             if (mood == Mood::Ready) sign(c, side, top, products[type - 1], phase);
             if (mood == Mood::Hungry) sign(c, side, top, feeds[type - 1], phase);
         });

@@ -11,8 +11,8 @@ enum class Mood { Idle = 1, Walk = 2, Ready = 3, Hungry = 4 };
 // Cows have three coats, hens two.
 void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood mood, double phase, int coat = 0);
 
-// Pets look to the right; seen from behind they show no face.
-enum class Pose { Walk, Back, Stand, Sniff, Sit, Sleep, Eat, Meal };
+// Pets look to the right.
+enum class Pose { Walk, Stand, Sniff, Sit, Sleep, Eat, Meal };
 Canvas petPicture(int type, Pose pose, double phase = 0);
 // In a place of 40 x 20; a pet at its meal has its own.
 void petBowl(Canvas& c);

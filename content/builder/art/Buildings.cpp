@@ -37,7 +37,7 @@ void trough(Canvas& c, double cx, double bottom, double w, Color inside) {
     c.fill(Path::ellipse(cx, bottom - 13.5, w / 2 - 3, 3.4), inside);
 }
 
-// The houses of the animals; `furnished` adds what stands about in the pen.
+// The houses of the animals; `furnished` adds what stands in the pen: against the right wall, for the animals walk before it.
 void henHouse(Canvas& c, const Ground& g, bool furnished) {
     shadow(c, g, 2.0, 3.4, 2.0, 3.4);
     for (const auto& [i, j] : std::initializer_list<Point>{{2.08, 3.3}, {3.3, 2.08}, {2.08, 2.08}}) {
@@ -52,7 +52,7 @@ void henHouse(Canvas& c, const Ground& g, bool furnished) {
     const auto gable = [&](double w, double h) { board(c, w / 2, h * 0.32, 34, "🥚"); };
     house(c, g, {2.0, 3.4, 2.0, 3.4, 50, 40, rgb(0xf0b062), rgb(0xd5583c), rgb(0xfff6e3), true, 0.1, House::Planks, front, gable, 14});
     // The ladder up to the door.
-    const Point top = g.at(3.0, 2.0, 14), foot = g.at(2.9, 1.25);
+    const Point top = g.at(3.0, 2.0, 14), foot = g.at(2.9, 1.52);
     const Point across{9, 3};
     const Path ramp = Path::polygon({{top.x - across.x, top.y - across.y}, {top.x + across.x, top.y + across.y},
         {foot.x + across.x, foot.y + across.y}, {foot.x - across.x, foot.y - across.y}});
@@ -62,7 +62,7 @@ void henHouse(Canvas& c, const Ground& g, bool furnished) {
         c.stroke(Path::lines({{p.x - across.x, p.y - across.y}, {p.x + across.x, p.y + across.y}}), WOOD_EDGE, 2);
     }
     if (!furnished) return;
-    const Point nest = g.at(1.2, 3.4);
+    const Point nest = g.at(1.72, 2.62);
     c.fill(Path::ellipse(nest.x, nest.y - 4, 22, 8), rgb(0xb98425));
     c.fill(Path::ellipse(nest.x, nest.y - 6, 20, 6), rgb(0xf0c856));
     for (const double dx : {-10.0, 10.0, 0.0})
@@ -86,9 +86,9 @@ void cowShed(Canvas& c, const Ground& g, bool furnished) {
     };
     house(c, g, {1.95, 3.6, 2.0, 3.6, 74, 50, rgb(0xc9503b), rgb(0x8a6a55), rgb(0xfff6e3), true, 0.1, House::Planks, opening, gable});
     if (!furnished) return;
-    const Point p = g.at(0.75, 3.3), q = g.at(1.45, 3.5);
-    hay(c, q.x, q.y - 2, 34);
-    trough(c, p.x - 6, p.y + 4, 52, rgb(0x6cc3ec));
+    const Point p = g.at(1.7, 2.4), q = g.at(1.75, 3.2);
+    hay(c, q.x, q.y, 34);
+    trough(c, p.x, p.y, 46, rgb(0x6cc3ec));
 }
 
 void pigSty(Canvas& c, const Ground& g, bool furnished) {
@@ -104,8 +104,8 @@ void pigSty(Canvas& c, const Ground& g, bool furnished) {
     const auto gable = [&](double w, double h) { board(c, w / 2, h * 0.34, 34, "🐷"); };
     house(c, g, {2.2, 3.5, 2.2, 3.5, 50, 38, rgb(0xe9a5a0), rgb(0xd9a441), rgb(0xfff0d8), true, 0.12, House::Bricks, front, gable});
     if (!furnished) return;
-    const Point p = g.at(0.7, 3.25);
-    trough(c, p.x, p.y + 2, 50, rgb(0xe0b04a));
+    const Point p = g.at(1.9, 2.85);
+    trough(c, p.x, p.y, 50, rgb(0xe0b04a));
 }
 
 void sheepFold(Canvas& c, const Ground& g, bool furnished) {
@@ -116,9 +116,9 @@ void sheepFold(Canvas& c, const Ground& g, bool furnished) {
     const auto gable = [&](double w, double h) { board(c, w / 2, h * 0.32, 36, "🐑"); };
     house(c, g, {2.1, 3.5, 2.1, 3.5, 56, 40, rgb(0xf3ead6), rgb(0x5f95c4), rgb(0xffffff), true, 0.1, House::Planks, front, gable});
     if (!furnished) return;
-    const Point p = g.at(1.1, 3.4), q = g.at(3.5, 1.3);
+    const Point p = g.at(1.85, 2.95), q = g.at(3.66, 1.72);
     hay(c, p.x, p.y, 36);
-    hay(c, p.x + 20, p.y + 8, 32);
+    hay(c, p.x - 22, p.y + 8, 32);
     bush(c, q.x, q.y, 26, rgb(0x6fae35));
 }
 

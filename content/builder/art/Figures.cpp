@@ -144,13 +144,16 @@ Canvas raccoon(bool back, double size) {
 }
 
 void addFigures(Pictures& to) {
-    struct Walker { std::string name; const Person& person; std::string carries; };
-    for (const auto& [name, person, carries] : {Walker{"person_1", visitorNumber(1), ""}, Walker{"person_2", visitorNumber(2), ""},
-             Walker{"person_3", visitorNumber(3), ""}, Walker{"person_4", visitorNumber(4), ""}, Walker{"peddler", peddler(), "🧺"},
-             Walker{"postman", postman(), "📦"}, Walker{"customer", customer(), ""}})
-        for (const bool back : {false, true})
-            to.add(name + (back ? "_back.png" : ".png"),
-                [&person = person, carries = carries, back] { return figure(person, back, 1, carries); });
+    for (const int number : {1, 2, 3, 4})
+        to.add("person_" + std::to_string(number) + ".png", [number] { return figure(visitorNumber(number), false); });
+    struct Walker { std::string name; const Person& person; std::string carries, carriesHome; };
+    for (const Walker& walker :
+        {Walker{"peddler", peddler(), "🧺", "🧺"}, Walker{"postman", postman(), "📦", ""}, Walker{"customer", customer(), "", ""}}) {
+        to.add(walker.name + ".png", [walker] { return figure(walker.person, false, 1, walker.carries); });
+        for (const auto& [ending, back, step] : STEPS)             // they come seen from behind, and leave to the front
+            to.add(walker.name + "_" + ending,
+                [walker, back, step] { return figure(walker.person, back, 1, back ? walker.carries : walker.carriesHome, step); });
+    }
     to.add("peddler_portrait.png", [] { return figure(peddler(), false, PORTRAIT, "🧺"); });
     to.add("farmer.png", farmer);
     to.add("raccoon.png", [] { return raccoon(false); });

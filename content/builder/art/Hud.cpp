@@ -66,6 +66,11 @@ void addHud(Pictures& to) {
     addButton(to, "follow", 64, BLUE, rgb(0x3f93c0), window);
     to.addFine("hud_barn.png", 84, 84, reduced(barn, 84));
     to.addFine("hud_silo.png", 84, 84, reduced(silo, 84));
+    // Behind a building where goods fly to: without it the building would seem to stand on the meadow.
+    to.addFine("hud_plate.png", 84, 84, [](Canvas& c) {
+        c.soft(42, 46, 38, 37, rgb(0x2b1503, 0.42), 0.14);
+        buttonFace(c, 42, 41, 38, CREAM, CREAM_EDGE);
+    });
     to.addFine("hud_badge.png", 54, 36, badge);
     constexpr const char* PARTS[] = {"hud_xp_start.png", "hud_xp_middle.png", "hud_xp_end.png"};
     for (int part = 0; part < 3; ++part) to.add(PARTS[part], [=] { return barPart(part); });

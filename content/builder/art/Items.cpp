@@ -93,19 +93,13 @@ Canvas fountain() {
     const Color stone = rgb(0xd6d9d6);
     const auto basin = [&](double cy, double rx, double deep) {
         const double ry = rx * 0.3125;
-        c.fill(Path()
-                   .move(x - rx, cy)
-                   .line(x - rx, cy + deep)
-                   .cubic(x - rx, cy + deep + ry * 1.3, x + rx, cy + deep + ry * 1.3, x + rx, cy + deep)
-                   .line(x + rx, cy)
-                   .close(),
-            Paint::linear(lighter(stone, 0.4), darker(stone, 0.3), {x - rx, 0}, {x + rx, 0}));
+        discSide(c, x, cy, rx, deep, lighter(stone, 0.4), darker(stone, 0.3));
         c.fill(Path::ellipse(x, cy, rx, ry), lighter(stone, 0.35));
         c.fill(Path::ellipse(x, cy + 1, rx - 8, ry - 3), rgb(0x3f9bd0));
         c.fill(Path::ellipse(x - rx * 0.1, cy + 3, rx * 0.72, ry * 0.6), rgb(0x7fd0f5));
     };
-    c.soft(x + 8, y + 14, 98, 30, SHADE, 0.15);
-    basin(y - 4, 88, 18);
+    c.soft(x + 8, y + 12, 90, 28, SHADE, 0.15);
+    basin(y - 5, 78, 15);  // within its cells, or a bench beside it would stand in the water
     c.fill(Path().move(x - 12, y).line(x - 8, y - 60).line(x + 8, y - 60).line(x + 12, y).close(),
         Paint::linear(lighter(stone, 0.3), darker(stone, 0.25), {x - 12, 0}, {x + 12, 0}));
     basin(y - 64, 46, 9);
@@ -116,9 +110,15 @@ Canvas fountain() {
         c.stroke(Path().move(x, y - 118).cubic(x + side * 6, y - 130, x + side * 16, y - 110, x + side * 17, y - 72), water, 4);
         c.stroke(Path().move(x + side * 45, y - 60).quad(x + side * 56, y - 46, x + side * 56, y - 6), water, 5);
     }
-    for (const auto& [dx, dy] : std::initializer_list<Point>{{-58, -4}, {58, -4}, {0, 14}})
-        c.stroke(Path::ellipse(x + dx, y + dy, 13, 4), rgb(0xffffff, 0.8), 2);
     return c;
+}
+
+// What moves in the water.
+Canvas fountainDrop() {
+    return drawn(8, 8, [](Canvas& c) { c.soft(4, 4, 3.6, 3.6, rgb(0xffffff, 0.95), 0.7); });
+}
+Canvas fountainRing() {
+    return drawn(34, 14, [](Canvas& c) { c.stroke(Path::ellipse(17, 7, 14, 4.4), rgb(0xffffff, 0.9), 2); });
 }
 
 Canvas statue(const std::string& emoji) {
@@ -422,7 +422,6 @@ void addFolder(const Item& item, Pictures& to) {
         for (int k = 0; k < PET_STEPS; ++k) {
             const double phase = double(k) / PET_STEPS;
             picture("walk" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Walk, phase); });
-            picture("back" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Back, phase); });
         }
         for (const int k : {0, 1})
             picture("meal" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Meal, k == 0 ? 0.25 : 0.75); });
@@ -448,10 +447,12 @@ void addFolder(const Item& item, Pictures& to) {
     } else if (item.art == "decoration" || item.art == "board" || item.art == "box" || item.art == "patch") {
         picture("1.png", [item = item] { return objectPicture(item); });
         if (is(item, "wheel")) picture("wheel.png", wheelItself);
+        if (is(item, "fountain")) picture("drop.png", fountainDrop), picture("ring.png", fountainRing);
     }
     if (item.key.starts_with("2_8_")) {
         picture("body.png", [=] { return figure(visitorNumber(n), false); });
-        picture("back.png", [=] { return figure(visitorNumber(n), true); });
+        for (const auto& [name, back, step] : STEPS)
+            picture(name, [n, back, step] { return figure(visitorNumber(n), back, 1, "", step); });
         picture("portrait.png", [=] { return figure(visitorNumber(n), false, PORTRAIT); });
     }
     if (item.key.starts_with("3_4_")) {

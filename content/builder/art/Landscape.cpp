@@ -68,18 +68,18 @@ void lighthouse(Canvas& c, Point foot) {
     c.fill(Path::polygon({{foot.x - 22, foot.y - 201}, {foot.x + 22, foot.y - 201}, {foot.x, foot.y - 230}}), lit(rgb(0xc9493a)));
 }
 
-void boat(Canvas& c, Point p, double size, const char* what, int bow) {
+void boat(Canvas& c, Point p, double size, const char* what, bool sails) {
     const Canvas& picture = emojiPicture(what);
     const double scale = size / std::max(picture.width(), picture.height());
     c.draw(picture,
         Matrix::move(p.x - picture.width() * scale / 2, p.y + picture.height() * scale * 0.5) * Matrix::scale(scale, -scale * 0.5), 0.16);
     const auto trail = [&](double from, double near, double far, double width, double alpha) {
-        const double x = p.x - bow * size * from, end = p.x - bow * size * 2.1;
+        const double x = p.x - size * from, end = p.x - size * 2.1;
         c.fill(Path().move(x, p.y + near).quad((x + end) / 2, p.y + (near + far) * 0.42, end, p.y + far)
                    .quad((x + end) / 2, p.y + (near + far) * 0.42 + width, x, p.y + near + width).close(),
             Paint::linear(rgb(0xffffff, alpha), rgb(0xffffff, 0), {x, 0}, {end, 0}));
     };
-    trail(-0.3, -3, -30, 7, 0.75), trail(-0.3, 1, 34, 8, 0.85), trail(0.3, -2, 2, 9, 0.6);
+    if (sails) trail(-0.3, -3, -30, 7, 0.75), trail(-0.3, 1, 34, 8, 0.85), trail(0.3, -2, 2, 9, 0.6);
     c.standing(what, p.x, p.y + 5, size);
     c.soft(p.x, p.y + 5, size * 0.46, 5, rgb(0xeaf8fd, 0.95), 0.6);
 }

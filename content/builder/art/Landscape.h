@@ -16,8 +16,8 @@ void cloud(Canvas& c, double x, double y, double size);
 void hills(Canvas& c, double y, double height, double step, double shift, Color green);  // down to the lower edge
 void tree(Canvas& c, double x, double bottom, double r);       // the radius of its crown
 void lighthouse(Canvas& c, Point foot);                        // 230 high
-// Under way: its picture lies on the water, and the wake runs out behind it. Its bow points to the right, or below 0 to the left.
-void boat(Canvas& c, Point p, double size, const char* what, int bow);
+// Its picture lies on the water; one that sails draws its wake behind it, to the left.
+void boat(Canvas& c, Point p, double size, const char* what, bool sails);
 // A picture with its lower middle at the point.
 void standing(Canvas& c, const Canvas& picture, double cx, double bottom, double width);
 

@@ -273,15 +273,22 @@ void headAtOrigin(Canvas& c, const Person& p) {
     hat(c, p, false);
 }
 
-void drawFigure(Canvas& c, const Person& d, bool back, const std::string& load) {
+void drawFigure(Canvas& c, const Person& d, bool back, const std::string& load, Step step) {
     const double x = 42;
     shadow(c, x + 3, 125, 25, 6);
+    const auto lift = [step](double side) { return step == (side < 0 ? Step::Left : Step::Right) ? 1 : 0; };
     for (const double side : {-1.0, 1.0}) {
-        limb(c, Path::lines({{x + side * 8, 98}, {x + side * 8, 117}}), d.skirt ? d.skin : d.bottom, d.skirt ? 7.5 : 11, BODY);
-        part(c, Path::round(x + side * 8 - 8 + (back ? 0 : side), 116, 16, 10, 5), rgb(0x6b4224), BODY);
+        const double foot = 117 - lift(side) * 9, leg = x + side * (8 - lift(side) * 1.5);
+        limb(c, Path::lines({{x + side * 8, 98}, {leg, foot}}), d.skirt ? d.skin : d.bottom, d.skirt ? 7.5 : 11, BODY);
+        part(c, Path::round(leg - 8 + (back ? 0 : side), foot - 1, 16, 10, 5), rgb(0x6b4224), BODY);
     }
-    limb(c, Path().move(x - 16, 74).quad(x - 27, 82, x - 23, 97), darker(d.top, 0.06), 9, BODY);
-    part(c, Path::circle(x - 23, 101, 4.8), d.skin, BODY);
+    // The arm swings with the other side's leg, unless it carries something.
+    const auto arm = [&](double side, Color sleeve) {
+        const double up = side > 0 && !back && !load.empty() ? 0 : lift(-side) * 6, hand = x + side * (23 - up * 0.4);
+        limb(c, Path().move(x + side * 16, 74).quad(x + side * (27 + up * 0.3), 82 - up * 0.3, hand, 97 - up), sleeve, 9, BODY);
+        part(c, Path::circle(hand, 101 - up, 4.8), d.skin, BODY);
+    };
+    arm(-1, darker(d.top, 0.06));
     if (!d.skirt) part(c, Path::round(x - 16, 84, 32, 22, 8), d.bottom, BODY);
     part(c, Path::round(x - 19, 62, 38, 34, 14), d.top, BODY);
     if (d.skirt)
@@ -311,8 +318,7 @@ void drawFigure(Canvas& c, const Person& d, bool back, const std::string& load) 
         c.stroke(Path::lines({{x - 11, 66}, {x + 9, 94}}), d.bottom, 4.4),
             c.stroke(Path::lines({{x + 11, 66}, {x - 9, 94}}), d.bottom, 4.4);
     if (back && !load.empty()) c.emoji(load, x, 82, 36);
-    limb(c, Path().move(x + 16, 74).quad(x + 27, 82, x + 23, 97), d.top, 9, BODY);
-    part(c, Path::circle(x + 23, 101, 4.8), d.skin, BODY);
+    arm(1, d.top);
     c.in(Matrix::move(x, 42) * Matrix::scale(47 / HEAD), [&] { back ? fromBehind(c, d) : headAtOrigin(c, d); });
     if (!back && !load.empty()) c.emoji(load, x + 22, 101, 32);
 }
@@ -377,8 +383,8 @@ void bust(Canvas& c, const Person& person, double cx, double y, double size) {
     });
 }
 
-Canvas figure(const Person& person, bool back, double size, const std::string& carries) {
-    return drawn(PERSON_WIDTH, PERSON_HEIGHT, [&](Canvas& c) { drawFigure(c, person, back, carries); }, size);
+Canvas figure(const Person& person, bool back, double size, const std::string& carries, Step step) {
+    return drawn(PERSON_WIDTH, PERSON_HEIGHT, [&](Canvas& c) { drawFigure(c, person, back, carries, step); }, size);
 }
 
 Canvas farmer() {

@@ -18,8 +18,13 @@ const Person& neighbour();                // in a straw hat
 void head(Canvas& c, const Person& person, double cx, double cy, double size);
 // Head and shoulders; the lower edge lies on y.
 void bust(Canvas& c, const Person& person, double cx, double y, double size);
-// Standing, seen from the front or from behind: 84 x 132 at size 1. `carries` is an emoji.
-Canvas figure(const Person& person, bool back, double size = 1, const std::string& carries = "");
+// Seen from the front or from behind: 84 x 132 at size 1. `carries` is an emoji, `step` the foot that is up.
+enum class Step { None, Left, Right };
+Canvas figure(const Person& person, bool back, double size = 1, const std::string& carries = "", Step step = Step::None);
+// The pictures of a walk: two each way.
+struct StepPicture { const char* ending; bool back; Step step; };
+constexpr StepPicture STEPS[] = {{"step1.png", false, Step::Left}, {"step2.png", false, Step::Right}, {"back1.png", true, Step::Left},
+    {"back2.png", true, Step::Right}};
 constexpr double PORTRAIT = 4.5;          // size of a figure that a popup shows at three times its own
 Canvas farmer();                          // who explains things in popups
 

@@ -104,8 +104,8 @@ void sea(Canvas& c) {
         c.standing("🌴", at(x, y).x, at(x, y).y, size);
     }
     for (const auto& [x, y, size] : {std::tuple{2150, 520, 130.0}, std::tuple{3650, 900, 120.0}, std::tuple{4700, 1300, 110.0},
-             std::tuple{900, 80, 110.0}}) boat(c, at(x, y), size, "⛵", 1);
-    boat(c, at(3500, 300), 130, "🚤", -1);
+             std::tuple{900, 80, 110.0}}) boat(c, at(x, y), size, "⛵", false);
+    boat(c, at(3500, 300), 130, "🚤", false);
 }
 
 // It rises out of the meadow: its foot has the meadow's own green, and only its back stands out against what lies behind.

@@ -90,6 +90,12 @@ void house(Canvas& c, const Ground& g, const House& h) {
     c.stroke(Path::lines({eave0, ridge0}), h.trim, 5);
 }
 
+void discSide(Canvas& c, double x, double y, double r, double thick, Color light, Color shade) {
+    const double low = y + thick, deep = low + r * 0.3125 * 1.3;
+    c.fill(Path().move(x - r, y).line(x - r, low).cubic(x - r, deep, x + r, deep, x + r, low).line(x + r, y).close(),
+        Paint::linear(light, shade, {x - r, 0}, {x + r, 0}));
+}
+
 Canvas drawn(int width, int height, const std::function<void(Canvas&)>& body, double grain) {
     Canvas c(int(std::lround(width * grain)), int(std::lround(height * grain)));
     c.in(Matrix::scale(grain), [&] { body(c); });

@@ -30,6 +30,9 @@ struct House {
 };
 void house(Canvas& c, const Ground& g, const House& h);
 
+// What shows below the middle of a thick disc that lies on the ground, such as a floor or a basin.
+void discSide(Canvas& c, double x, double y, double r, double thick, Color light, Color shade);
+
 // A point on the slanted roof or wall is reached through one of these: x to the right, y down.
 Matrix leftWall(const Ground& g, double i1, double j0, double top);
 Matrix rightWall(const Ground& g, double i0, double j0, double top);

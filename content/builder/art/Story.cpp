@@ -377,7 +377,7 @@ void addStory(Pictures& to) {
     to.add("story_6.png", [] { return view(gate); });
     to.add("story_letter.png", [] { return emojiSign("💌", 136, 1); });
     to.add("story_gull.png", gull);
-    to.add("story_boat.png", [] { return drawn(440, 150, [](Canvas& c) { boat(c, {220, 121}, 101, "⛵", 1); }); });
+    to.add("story_boat.png", [] { return drawn(440, 150, [](Canvas& c) { boat(c, {220, 121}, 101, "⛵", true); }); });
     to.add("story_case.png", suitcaseFront);
     to.add("story_hat.png", [] { return emojiSign("👒", 120); });
     to.add("story_jumper.png", [] { return emojiSign("👕", 120); });
