@@ -1,5 +1,6 @@
 // The way to the farm: from the launch to the first frame of the loading scene, the load itself, and the frame that
 // builds the farm. The waits between them, in which only the bar moves, are left out.
+#include "engine/TextureCache.h"
 #include "engine/Window.h"
 #include "loading/StartWorld.h"
 
@@ -14,7 +15,10 @@ namespace {
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 struct Launch : StartWorld {
-    Launch() { Window::open(960, 640, true, "bench"); }
+    Launch(int width, int height) {
+        Window::open(width, height, true, "bench");
+        Director::shared()->setFrameSize(static_cast<float>(width), static_cast<float>(height));
+    }
     ~Launch() override {
         end();
         Window::close();
@@ -33,7 +37,10 @@ struct Launch : StartWorld {
         }
         // The finished bar stands longer than this, and threads prepare the farm meanwhile.
         state.PauseTiming();
-        std::this_thread::sleep_for(std::chrono::seconds(2));
+        const double loaded = now();
+        TextureCache::waitForPrepared(2);
+        state.counters["pictures_ms"] = now() - loaded;
+        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(2000 - (now() - loaded)));
         state.ResumeTiming();
         for (int frame = 0; frame < 600 && !PLMainController::getMainController(); ++frame) {
             const double start = now();
@@ -45,9 +52,10 @@ struct Launch : StartWorld {
     }
 };
 
+// Large screens show finer pictures.
 void startOfTheGame(benchmark::State& state) {
-    for (auto _ : state) Launch().measure(state);
+    for (auto _ : state) Launch(static_cast<int>(state.range(0)), static_cast<int>(state.range(1))).measure(state);
 }
-BENCHMARK(startOfTheGame)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(startOfTheGame)->Args({960, 640})->Args({2340, 1080})->Unit(benchmark::kMillisecond)->Iterations(1);
 
 }

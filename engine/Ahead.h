@@ -26,7 +26,8 @@ template <class Thing>
 class Ahead {
 public:
     using Make = std::optional<Thing> (*)(const std::string& file);      // runs on the thread; nothing when it fails
-    // The thread rests while things of so many bytes wait to be taken.
+    // The thread rests while things of so many bytes wait to be taken. Those that can be packed may take a quarter more: what
+    // comes then is packed at once, for it is needed last.
     Ahead(Make make, std::size_t most) : make_(make), most_(most) {}
     ~Ahead() { clear(); }
     Ahead(const Ahead&) = delete;
@@ -108,7 +109,11 @@ private:
     auto findLoose() const {
         return packing_ ? std::ranges::find_if(made_, [](const auto& entry) { return isLoose(entry.second); }) : made_.end();
     }
-    bool hasWork() const { return (!waiting_.empty() && held_ < most_) || findLoose() != made_.end(); }
+    std::size_t room() const {
+        if constexpr (requires(Thing& thing) { thing.pack(); }) return most_ + most_ / 4;
+        else return most_;
+    }
+    bool hasWork() const { return (!waiting_.empty() && held_ < room()) || findLoose() != made_.end(); }
 
     void run() {
         std::unique_lock guard(lock_);
@@ -125,7 +130,7 @@ private:
                 current_ = std::move(waiting_.front());
                 waiting_.pop_front();
             }
-            const bool packs = packing_;
+            const bool packs = packing_ || held_ >= most_;
             guard.unlock();
             // Without memory for it, for example. Whoever needs it tries again himself; ahead of time nothing may end the game.
             try {

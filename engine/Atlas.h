@@ -23,8 +23,8 @@ struct AtlasPlace {
 class Atlas {
 public:
 
-    // A page's side, and the largest picture that is taken: as wide as a crop, of which a farm shows dozens.
-    static constexpr int SIDE = 2048, LARGEST = 264;
+    // A page's side, and the largest picture that is taken: as wide as a crop in fine pixels, of which a farm shows dozens.
+    static constexpr int SIDE = 2048, LARGEST = 396;
     // The texture coordinate of a white spot on every page: plain colours need no texture of their own.
     static constexpr float WHITE_SPOT = 1.0f / SIDE;
 

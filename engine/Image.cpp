@@ -91,7 +91,7 @@ std::optional<Image> Image::load(std::string_view file) {
         const auto usual = statedSize(bytesOf(*bytes));
         const auto fine = usual && Files::exists(name) ? Files::read(name) : std::nullopt;
         if (auto image = fine ? decodeNamed(bytesOf(*fine), name) : std::nullopt) {
-            image->grain = static_cast<float>(image->width) / static_cast<float>(usual->first);
+            image->points = {static_cast<float>(usual->first), static_cast<float>(usual->second)};
             return image;
         }
     }

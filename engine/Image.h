@@ -12,7 +12,7 @@
 struct Image {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
-    float grain = 1;                                  // pixels to a point, more than one in a fine picture
+    Size points{};                                    // at which a fine picture is shown; of others its pixels count
 
     // Through the search paths. On large screens "x_fine.png" stands in for "x.png": the same picture of more pixels,
     // to be shown at the same size.

@@ -1,7 +1,6 @@
 #include "engine/Picture.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstring>
 #include <utility>
 
@@ -26,7 +25,7 @@ bool Outline::covers(int x, int y) const {
 
 Picture::Picture(Image image)
     : width(image.width), height(image.height),
-      size(std::round(static_cast<float>(width) / image.grain), std::round(static_cast<float>(height) / image.grain)), outline(image) {
+      size(image.points == Size{} ? Size{static_cast<float>(width), static_cast<float>(height)} : image.points), outline(image) {
     pixels = std::move(image.pixels);
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const unsigned alpha = pixels[i + 3];

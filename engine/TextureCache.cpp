@@ -28,7 +28,7 @@ Textures& textures() {
 }
 
 constexpr const char* PICTURE_LIST = "pictures.txt";
-constexpr std::size_t MOST_READY = std::size_t{64} << 20;     // of decoded pictures that nobody asked for yet
+constexpr std::size_t MOST_READY = std::size_t{96} << 20;     // of decoded pictures that nobody asked for yet: a farm in fine ones
 constexpr std::size_t MOST_NOTED = 700;                       // more than a session uses
 
 Ahead<Picture>& picturesAhead() {

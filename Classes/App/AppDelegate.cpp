@@ -118,12 +118,12 @@ bool AppDelegate::applicationDidFinishLaunching() {
     PLJsonManager::sharedPLJsonManager()->downloadJsonFile(nullptr, "");
     if (EngineSettings::getBool(DISCLAIMER_SEEN)) {
         loadGameBeforeDisclamer();
-        return true;
+    } else {
+        PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Disclaimer Screen");
+        Director::shared()->runWithScene(DisclaimerScene::getScene());
+        EngineSettings::setBool(DISCLAIMER_SEEN, true);
     }
-    PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Disclaimer Screen");
-    Director::shared()->runWithScene(DisclaimerScene::getScene());
-    TextureCache::prepareLastSession();                // while the player reads it
-    EngineSettings::setBool(DISCLAIMER_SEEN, true);
+    TextureCache::prepareLastSession();               // while the game loads, or the player reads
     return true;
 }
 

@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdint>
 #include <cstdlib>
@@ -80,6 +81,46 @@ TEST(Art, NothingIsLeftInTransparentPixels)
         SDL_FreeSurface(picture);
         SDL_FreeSurface(loaded);
     }
+}
+
+// Large screens show one in the place of the other: the same drawing, only finer. Compared are the mean colours of 8 x 8 fields.
+TEST(Art, FinePicturesShowTheSame)
+{
+    constexpr int SIDE = 8, SMALLEST = 64;             // in smaller ones a single pixel counts for too much
+    struct Means { int size = 0; std::array<double, SIDE * SIDE * 4> fields{}; };
+    const auto meansOf = [](const fs::path& file) {
+        Means means;
+        std::array<double, SIDE * SIDE> counts{};
+        SDL_Surface* loaded = IMG_Load(file.c_str());
+        SDL_Surface* picture = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+        SDL_FreeSurface(loaded);
+        if (!picture) return means;
+        means.size = std::min(picture->w, picture->h);
+        for (int y = 0; y < picture->h; ++y)
+            for (int x = 0; x < picture->w; ++x) {
+                const auto* p = static_cast<const unsigned char*>(picture->pixels) + y * picture->pitch + x * 4;
+                const int field = y * SIDE / picture->h * SIDE + x * SIDE / picture->w;
+                for (int k = 0; k < 4; ++k) means.fields[field * 4 + k] += k < 3 ? p[k] * p[3] / 255.0 : p[3];
+                ++counts[field];
+            }
+        SDL_FreeSurface(picture);
+        for (std::size_t i = 0; i < means.fields.size(); ++i) means.fields[i] /= std::max(1.0, counts[i / 4]);
+        return means;
+    };
+    int checked = 0;
+    for (const auto& file : filesEnding(".png")) {
+        const std::string name = file.string();
+        const auto ending = name.rfind("_fine.png");
+        if (ending == std::string::npos) continue;
+        const Means fine = meansOf(file), usual = meansOf(name.substr(0, ending) + ".png");
+        EXPECT_GT(fine.size, usual.size) << name;
+        if (usual.size < SMALLEST) continue;
+        double most = 0;
+        for (std::size_t i = 0; i < fine.fields.size(); ++i) most = std::max(most, std::abs(fine.fields[i] - usual.fields[i]));
+        EXPECT_LT(most, 20) << name;
+        ++checked;
+    }
+    EXPECT_GT(checked, 200);
 }
 
 // Drawn wider than its picture, an animal would lose tail or muzzle at a straight edge.

@@ -53,13 +53,16 @@ TEST(Ahead, WhoComesEarlyMakesItHimself) {
 
 TEST(Ahead, RestsWhileMuchWaitsAndEndsInTheMidstOfIt) {
     made = 0;
-    Ahead<Word> ahead(makeWord, 50);                  // five words
+    Ahead<Word> ahead(makeWord, 50);                  // five words, and two more that are packed
     ahead.prepare(words(9));
     ahead.wait(10);
-    EXPECT_EQ(made, 5);
-    EXPECT_TRUE(ahead.take("good0"));
+    EXPECT_EQ(made, 7);
+    const std::optional<Word> first = ahead.take("good0");
+    EXPECT_TRUE(first && !first->packed) << "it is needed first, and at once";
     ahead.wait(10);
-    EXPECT_EQ(made, 6);
+    EXPECT_EQ(made, 8);
+    const std::optional<Word> late = ahead.take("good6");
+    EXPECT_TRUE(late && late->packed);
     ahead.clear();
     EXPECT_FALSE(ahead.take("good1"));
     ahead.prepare({"good1"});

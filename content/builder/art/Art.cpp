@@ -44,7 +44,9 @@ void drawPictures(const std::vector<Item>& items, Output& output) {
     art::addMap(all);
     art::addScenery(all);
     art::addLoading(all);
+    all.allSharp = true;
     art::addFigures(all);
+    all.allSharp = false;
     art::addStory(all);
     art::addLessons(all);
     art::addTrain(all);

@@ -13,6 +13,7 @@
 #include <memory>
 #include <mutex>
 #include <stdexcept>
+#include <utility>
 
 namespace art {
 
@@ -201,7 +202,15 @@ Paint Paint::radial(Color middle, Color edge, Point centre, double radius) {
     return paint;
 }
 
-Canvas::Canvas(int width, int height) : width_(width), height_(height), pixels_(std::size_t(width) * height * 4) {}
+static thread_local double grainNow = 1;
+
+Canvas::Grain::Grain(double pixels) : before_(std::exchange(grainNow, pixels)) {}
+Canvas::Grain::~Grain() { grainNow = before_; }
+
+Canvas::Canvas(int width, int height)
+    : unitsWide_(width), unitsHigh_(height), width_(int(std::lround(width * grainNow))), height_(int(std::lround(height * grainNow))),
+      pixels_(std::size_t(width_) * height_ * 4), grain_(Matrix::scale(double(width_) / width, double(height_) / height)), matrix_(grain_) {
+}
 
 // Calls body(x, y, coverage 0 to 1) for every pixel that the path, or its stroke, touches.
 template<class Body> void Canvas::cover(const Path& path, double strokeWidth, Body body) {
@@ -305,7 +314,7 @@ void Canvas::soft(double cx, double cy, double rx, double ry, Color color, doubl
 }
 
 void Canvas::draw(const Canvas& picture, const Matrix& m, double opacity) {
-    const Matrix total = matrix_ * m, back = total.inverse();
+    const Matrix total = matrix_ * m * picture.grain_.inverse(), back = total.inverse();
     double left = 1e9, right = -1e9, top = 1e9, bottom = -1e9;
     for (const Point corner : {Point{0, 0}, Point{double(picture.width_), 0}, Point{0, double(picture.height_)},
              Point{double(picture.width_), double(picture.height_)}}) {
@@ -340,14 +349,14 @@ void Canvas::draw(const Canvas& picture, const Matrix& m, double opacity) {
 
 void Canvas::emoji(const std::string& utf8, double cx, double cy, double size, double turn, bool flip) {
     const Canvas& picture = emojiPicture(utf8);
-    const double scale = std::min(1 / matrix_.size(), size / std::max(picture.width(), picture.height()));
+    const double scale = std::min(grain_.size() / matrix_.size(), size / std::max(picture.width(), picture.height()));
     draw(picture, Matrix::move(cx, cy) * Matrix::turn(turn) * Matrix::scale(flip ? -scale : scale, scale) *
                       Matrix::move(-picture.width() / 2.0, -picture.height() / 2.0));
 }
 
 void Canvas::standing(const std::string& utf8, double cx, double y, double size, bool flip) {
     const Canvas& picture = emojiPicture(utf8);
-    const double scale = std::min(1 / matrix_.size(), size / std::max(picture.width(), picture.height()));
+    const double scale = std::min(grain_.size() / matrix_.size(), size / std::max(picture.width(), picture.height()));
     emoji(utf8, cx, y - picture.height() * scale / 2, size, 0, flip);
 }
 
@@ -386,10 +395,15 @@ Canvas Canvas::trimmed() const {
             if (pixels_[(std::size_t(y) * width_ + x) * 4 + 3] > 0.03f)
                 left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = std::max(bottom, y + 1);
     if (left >= right) return Canvas(1, 1);
-    Canvas out(right - left, bottom - top);
-    for (int y = top; y < bottom; ++y)
-        std::copy_n(&pixels_[(std::size_t(y) * width_ + left) * 4], std::size_t(right - left) * 4,
-            &out.pixels_[std::size_t(y - top) * (right - left) * 4]);
+    const Grain same(grain_.a);
+    const Matrix units = grain_.inverse();
+    const int x = int(units.a * left), y = int(units.d * top);
+    Canvas out(int(std::ceil(units.a * right)) - x, int(std::ceil(units.d * bottom)) - y);
+    const int x0 = int(std::lround(grain_.a * x)), y0 = int(std::lround(grain_.d * y));
+    const int wide = std::min(out.width_, width_ - x0), high = std::min(out.height_, height_ - y0);
+    for (int row = 0; row < high; ++row)
+        std::copy_n(
+            &pixels_[(std::size_t(y0 + row) * width_ + x0) * 4], std::size_t(wide) * 4, &out.pixels_[std::size_t(row) * out.width_ * 4]);
     return out;
 }
 
@@ -437,6 +451,7 @@ const Canvas& emojiPicture(const std::string& utf8) {
     const std::lock_guard lock(mutex);
     auto& picture = known[utf8];
     if (picture) return *picture;
+    const Canvas::Grain own(1);
     FT_Face face = Fonts::mine().emoji;
     const auto codes = codePoints(utf8);
     const FT_UInt glyph = codes.empty() ? 0 : FT_Get_Char_Index(face, codes.front());

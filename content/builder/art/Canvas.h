@@ -1,5 +1,5 @@
 // A small drawing surface for the game's pictures: paths filled and stroked with soft edges, texts and emoji.
-// Coordinates are pixels from the top left, y down, run through the canvas's current matrix. Relies on FreeType alone.
+// Coordinates are pixels from the top left (but see Canvas::Grain), y down, run through the canvas's current matrix. Relies on FreeType alone.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -75,9 +75,22 @@ struct Paint {
 
 class Canvas {
 public:
+    // While it lives, each canvas made in its thread has so many pixels to a unit, so that whatever draws a picture also
+    // draws it finer, and need not know.
+    class Grain {
+    public:
+        explicit Grain(double pixels);
+        ~Grain();
+        Grain(const Grain&) = delete;
+        Grain& operator=(const Grain&) = delete;
+
+    private:
+        double before_;
+    };
+
     Canvas(int width, int height);
-    int width() const { return width_; }
-    int height() const { return height_; }
+    int width() const { return unitsWide_; }
+    int height() const { return unitsHigh_; }
 
     void fill(const Path& path, const Paint& paint);
     void stroke(const Path& path, const Paint& paint, double width);
@@ -87,9 +100,9 @@ public:
     void text(const std::string& utf8, double x, double y, double size, Color color, Color edge, double edgeWidth);
     // An ellipse that fades out towards its edge; softness 0 hard to 1 fading from the middle on.
     void soft(double cx, double cy, double rx, double ry, Color color, double softness = 0.35);
-    // Another picture through a matrix that maps its pixels; reduced with an area filter.
+    // Another picture through a matrix that maps its units; reduced with an area filter.
     void draw(const Canvas& picture, const Matrix& m, double opacity = 1);
-    // An emoji whose longer side is `size`, middle at (cx, cy); never enlarged beyond its own pixels.
+    // An emoji whose longer side is `size`, middle at (cx, cy); never larger than its own pixels on a canvas without a grain.
     void emoji(const std::string& utf8, double cx, double cy, double size, double turn = 0, bool flip = false);
     // The same, standing with its lower edge on y.
     void standing(const std::string& utf8, double cx, double y, double size, bool flip = false);
@@ -110,8 +123,10 @@ private:
     template<class Body> void cover(const Path& path, double strokeWidth, Body body);
     void paint(const Path& path, double strokeWidth, const Paint& paint);
 
-    int width_, height_;
+    int unitsWide_, unitsHigh_;
+    int width_, height_;         // pixels
     std::vector<float> pixels_;  // premultiplied
+    Matrix grain_;               // from units to pixels
     Matrix matrix_;
     Mask clip_;
 };

@@ -372,8 +372,9 @@ Canvas thumbnail(const Item& item, double grain = 1) {
 
 // How much larger a thumbnail is for large screens, which show it at the same size: an emoji has no more pixels than that.
 double fineGrain(const Item& item) {
-    constexpr const char* EMOJI[] = {"good", "crop", "tool", "thing", "rock", "cactus"};
-    return std::ranges::find(EMOJI, item.art) != std::end(EMOJI) ? 4.0 / 3 : 2;
+    constexpr const char* EMOJI[] = {"good", "crop", "tool", "thing", "rock", "cactus", "land"};
+    const bool isPack = item.art == "currency" && (item.emoji == "💎" || item.emoji == "💰");
+    return std::ranges::find(EMOJI, item.art) != std::end(EMOJI) || (item.art == "currency" && !isPack) ? 4.0 / 3 : 2;
 }
 
 // Cards let a thumbnail stand on a shadow: its lowest pixel lies on the picture's edge.
@@ -387,7 +388,7 @@ Canvas standing(const Canvas& thumbnail) {
 void addFolder(const Item& item, Pictures& to) {
     const std::string f = item.folder(), input = item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.stages) +
                                                  std::to_string(item.animalType);
-    const auto picture = [&](const std::string& name, std::function<Canvas()> draw) { to.add(f + name, std::move(draw), input); };
+    const auto picture = [&](const std::string& name, std::function<Canvas()> draw) { to.addSharp(f + name, std::move(draw), input); };
     const std::string emoji = item.emoji;
     const int type = item.animalType, n = item.number();
 
@@ -468,9 +469,9 @@ void addFolder(const Item& item, Pictures& to) {
 }
 
 void addItems(const std::vector<Item>& items, Pictures& to) {
-    to.add("order_board.png", [] { return orderBoard(false); });
-    to.add("order_page.png", [] { return orderPage(false); });
-    to.add("order_page_done.png", [] { return orderPage(true); });
+    to.addSharp("order_board.png", [] { return orderBoard(false); });
+    to.addSharp("order_page.png", [] { return orderPage(false); });
+    to.addSharp("order_page_done.png", [] { return orderPage(true); });
     for (const Item& item : items) {
         if (const std::string name = item.thumbnail(); !item.emoji.empty() || item.art == "patch" || item.art == "fence")
             for (const auto& [ending, grain] : {std::pair{".png", 1.0}, std::pair{"_fine.png", fineGrain(item)}}) {

@@ -438,7 +438,7 @@ Canvas wateringCan() {
 
 void addMap(Pictures& to) {
     to.add("final_Env.png", tiles);
-    to.add("base.png", patchPicture);
+    to.addSharp("base.png", patchPicture);
     to.add("cropTouchDummy.png", [] {
         Canvas c(PATCH_WIDTH, PATCH_HEIGHT);
         const Ground g = patchGround();
@@ -446,8 +446,8 @@ void addMap(Pictures& to) {
         return c;
     });
     to.add("TreePlace.png", treeShape);
-    to.add("Makers_Construction State.png", buildingSite);
-    to.add("coinsGemsTransparentLayer.png", wildLand);
+    to.addSharp("Makers_Construction State.png", buildingSite);
+    to.addSharp("coinsGemsTransparentLayer.png", wildLand);
     to.add("h-bottom.png", [] { return corner(27, 22, {-20, -6.25}, {20, -6.25}); });
     to.add("h-top.png", [] { return corner(27, 4, {-20, 6.25}, {20, 6.25}); });
     to.add("h-left.png", [] { return corner(4, 14, {20, -6.25}, {20, 6.25}); });
@@ -495,7 +495,7 @@ void addMap(Pictures& to) {
     });
     to.add("fx_axe.png", [] { return emojiSign("🪓", 64); });
     to.add("fx_dynamite.png", [] { return emojiSign("🧨", 56); });
-    to.add("mine.png", mine);
+    to.addSharp("mine.png", mine);
     to.add("mine_mole.png", [] { return standingMole(false); });
     to.add("mine_mole_back.png", [] { return standingMole(true); });
     to.add("mine_planks.png", minePlanks);

@@ -16,10 +16,14 @@ public:
 
     // `input`: whatever of the tables the picture depends on; a change draws it again.
     void add(const std::string& name, std::function<Canvas()> draw, const std::string& input = "") {
-        works.push_back({name, input, [draw = std::move(draw)] { return draw().png(); }});
+        if (allSharp) return addSharp(name, std::move(draw), input);
+        file(name, [draw = std::move(draw)] { return draw().png(); }, input);
     }
     // A picture of the interface, its size in points, and the same with more pixels, which large screens show in its place.
     void addFine(const std::string& name, int width, int height, const std::function<void(Canvas&)>& draw);
+    // A picture of what stands on the farm, and for large screens the same drawing with half as many pixels again each way.
+    void addSharp(const std::string& name, const std::function<Canvas()>& draw, const std::string& input = "");
+    bool allSharp = false;        // `add` does the same
     void file(const std::string& name, std::function<std::string()> make, const std::string& input = "") {
         works.push_back({name, input, std::move(make)});
     }

@@ -105,7 +105,16 @@ Canvas drawn(int width, int height, const std::function<void(Canvas&)>& body, do
 // As many as an atlas of the game takes of the largest button, and enough for 2560 x 1600.
 void Pictures::addFine(const std::string& name, int width, int height, const std::function<void(Canvas&)>& draw) {
     for (const auto& [ending, grain] : {std::pair{".png", 1.0}, std::pair{"_fine.png", 2.25}})
-        add(name.substr(0, name.rfind('.')) + ending, [=, grain = grain] { return drawn(width, height, draw, grain); });
+        file(name.substr(0, name.rfind('.')) + ending, [=, grain = grain] { return drawn(width, height, draw, grain).png(); });
+}
+
+void Pictures::addSharp(const std::string& name, const std::function<Canvas()>& draw, const std::string& input) {
+    file(name, [draw] { return draw().png(); }, input);
+    if (name.ends_with("portrait.png")) return;       // large as it is
+    file(name.substr(0, name.rfind('.')) + "_fine.png", [draw] {
+        const Canvas::Grain finer(1.5);
+        return draw().png();
+    }, input);
 }
 
 Canvas emojiSign(const std::string& emoji, int size, double part) {

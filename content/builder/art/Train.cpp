@@ -304,10 +304,10 @@ void addTrain(Pictures& to) {
     });
     to.add("shadow.png", [] { return carShadow(ANIMAL_CAR_WIDTH); });
     for (const char* name : {"shadow_02.png", "shadow_03.png"}) to.add(name, [] { return carShadow(CAR_WIDTH); });
-    to.add("station.png", [] { return station(Station::Ruin); });
-    to.add("station_repairing.png", [] { return station(Station::Repairing); });
-    to.add("station_complete.png", [] { return station(Station::Complete); });
-    to.add("station_repaired.png", [] { return station(Station::Repaired); });
+    to.addSharp("station.png", [] { return station(Station::Ruin); });
+    to.addSharp("station_repairing.png", [] { return station(Station::Repairing); });
+    to.addSharp("station_complete.png", [] { return station(Station::Complete); });
+    to.addSharp("station_repaired.png", [] { return station(Station::Repaired); });
     to.add("stationLeaderboard.png", ranking);
     to.add("fx_fire.png", [] { return emojiSign("🔥", 64); });
 }
