@@ -1,6 +1,6 @@
 // The game server as the game may count on it: it keeps the last game that it took and nothing else of the farm, judges a trade by
-// that game and there by the place alone, and remembers who bought what. A test says what the neighbours do, which requests and
-// answers get lost, and may teach it more (`on`). Made after a `Server`, it takes its place.
+// that game and there by the place alone, and remembers who bought what, at the neighbours' stalls too. A test says what the neighbours
+// do, which requests and answers get lost, and may teach it more (`on`). Made after a `Server`, it takes its place.
 #pragma once
 
 #include "WTArray.h"
@@ -36,12 +36,17 @@ public:
         });
         on("gamestate", [this](const std::string& user, const WTMap* body) {
             if (!body)
-                return Answer{200, user == player_ ? (game_ ? WTJsonUtil::getStringFromMap(game_) : "null") : neighbour(user), false};
+                return Answer{200, user == player_ ? (game_ ? WTJsonUtil::getStringFromMap(game_) : "null") : farmOf(user), false};
             return Answer{};                          // what happened since follows when the game is taken
         });
         on("shop/cancel", [this](const std::string&, const WTMap* body) {
             const WTMap* sale = saleOf(WTMap::getStringValueForKey(mapIn(body, "social_data"), "cid", ""));
             return sale && isOnSale(sale) && !isBought(sale) ? Answer{} : Answer{1005, "{}", false};
+        });
+        on("shop/purchase", [this](const std::string&, const WTMap* body) {
+            const WTMap* trade = mapIn(body, "social_data");
+            const bool sold = sell(WTMap::getStringValueForKey(trade, "seller_id", ""), WTMap::getStringValueForKey(trade, "cid", ""));
+            return sold ? Answer{} : Answer{1005, "{}", false};
         });
     }
 
@@ -68,6 +73,7 @@ public:
     void forgetAll() {                                // for another player's story
         answers_.clear();
         bought_.clear();
+        stalls_.clear();
         paths.clear();
         game_ = nullptr;
     }
@@ -86,10 +92,18 @@ public:
     bool isBought(const WTMap* sale) const { return bought_.contains(nameOf(sale)); }
     bool isBought(const std::string& cid, std::int64_t createdAt) const { return bought_.contains({cid, createdAt}); }
 
+    // A neighbour's sale, by its place: false when it was sold before.
+    bool sell(const std::string& seller, const std::string& cid) { return stalls_[seller].sold.insert(cid).second; }
+    void putUpNewSales(const std::string& seller) {
+        ++stalls_[seller].round;
+        stalls_[seller].sold.clear();
+    }
+
     std::vector<std::string> paths;                   // of all requests that arrived, from "user/" on
 
 private:
     using Sale = std::pair<std::string, std::int64_t>;
+    struct Stall { std::set<std::string> sold; int round = 0; };
     static Sale nameOf(const WTMap* sale) {
         return {WTMap::getStringValueForKey(sale, "cid", ""), WTMap::getLongLongValueForKey(sale, "created_at", 0)};
     }
@@ -102,6 +116,20 @@ private:
         for (std::size_t i = 0; sales && i < sales->count(); ++i)
             if (const auto* sale = sales->getValueAtIndex<WTMap>(i); WTMap::getStringValueForKey(sale, "cid", "") == cid) return sale;
         return nullptr;
+    }
+
+    std::string farmOf(const std::string& id) {
+        constexpr int EMPTY = 1;
+        const auto stall = stalls_.find(id);
+        if (stall == stalls_.end()) return neighbour(id);
+        const Ref<WTMap> farm = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(neighbour(id)));
+        const WTArray* sales = listIn(mapIn(farm, "data"), "shop_items");
+        for (std::size_t i = 0; sales && i < sales->count(); ++i) {
+            auto* sale = sales->getValueAtIndex<WTMap>(i);
+            sale->setLong("created_at", WTMap::getLongLongValueForKey(sale, "created_at", 0) + stall->second.round);
+            if (stall->second.sold.contains(WTMap::getStringValueForKey(sale, "cid", ""))) sale->setInt("status", EMPTY);
+        }
+        return WTJsonUtil::getStringFromMap(farm);
     }
 
     void receive(const std::string& url, const std::string& text, int id) {
@@ -126,7 +154,8 @@ private:
         const std::size_t user = plain.find('/') + 1, what = plain.find('/', user);
         const auto deed = what == std::string::npos ? deeds_.end() : deeds_.find(plain.substr(what + 1));
         Answer answer = deed == deeds_.end() ? Answer{} : deed->second(plain.substr(user, what - user), body);
-        if (answer.code == 200 && answer.takesGame && mapIn(mapIn(body, "data"), "user")) {
+        const bool own = plain.substr(user, what - user) == player_;            // what comes to a friend's address is no game of his
+        if (answer.code == 200 && answer.takesGame && own && mapIn(mapIn(body, "data"), "user")) {
             game_ = body;
             if (plain.ends_with("/gamestate")) answer.response = "{\"server_updates\":" + updates() + "}";
         }
@@ -158,4 +187,5 @@ private:
     std::map<std::string, Deed> deeds_;
     std::deque<std::function<void()>> answers_;
     std::set<Sale> bought_;
+    std::map<std::string, Stall> stalls_;             // the neighbours'
 };

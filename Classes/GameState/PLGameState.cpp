@@ -351,9 +351,9 @@ bool PLGameState::resetGameState() {
     impl_->drop<PLPetManager, PLPetBowlManager, PLGiftManager, PLQuestManager, PLPopUpManager,
         PLAnimalManager, PLPeddlerManager, PLRateUsManager, PLMoleMineManager, PLTutorialManager,
         PLNewsPanelManager, PLMailBoxManager, PLTrainOrdersManager, PLNpcVisitorManager, PLMakerOutputManager,
-        PLTreeRevivalManager, PLRoadSideShopManager, PLSpecialOfferManager, PLShopGameStateManager, PLMakerOperationManager,
-        PLMultiplierPkgManager, PLSpecialItemsSaleManager, PLDecorationItemSaleManager, PLSponsorPayOffersManager, PLStarterPackManager,
-        PLOfferPackManager, KVDiscountManager>();
+        PLTreeRevivalManager, PLRoadSideShopManager, PLSpecialOfferManager, PLMakerOperationManager, PLMultiplierPkgManager,
+        PLSpecialItemsSaleManager, PLDecorationItemSaleManager, PLSponsorPayOffersManager, PLStarterPackManager, PLOfferPackManager,
+        KVDiscountManager>();
     if (PLMainController* controller = PLMainController::getMainController()) {
         controller->unscheduleEventSchedulers();
         controller->flushMainController();

@@ -10,6 +10,7 @@
 #include "PLPopUpManager.h"
 #include "PLPromptManager.h"
 #include "PLSaveFile.h"
+#include "PLShopGameStateManager.h"
 #include "PLText.h"
 #include "VGRequestHandler.h"
 #include "WTLog.h"
@@ -44,7 +45,10 @@ void PLGameStateHandler::stopPostMechanism() {
 
 void PLGameStateHandler::postGameStateSchedular(float) {
     postGameState();
-    if (PLPromptManager::isOwnFarmShown()) applyLaterUpdates();
+    if (PLPromptManager::isOwnFarmShown()) {
+        applyLaterUpdates();
+        game()->getShopStateManager()->countPaidAway();
+    }
     postIfDue();
 }
 

@@ -70,7 +70,7 @@ int PLGameStateHandler::postGameStateOnNeighbor() {
 
 int PLGameStateHandler::post(int tag) {
     if (isHeldBack()) {
-        postWaits_ = tag == OWN_FARM && !PLGameState::isSavingSwitchedOff();
+        postWaits_ = (postWaits_ || tag == OWN_FARM) && !PLGameState::isSavingSwitchedOff();
         if (PLGameStateDelegate* delegate = postWaits_ ? nullptr : std::exchange(postDelegate_, nullptr)) refuse({delegate});
         return Disabled;
     }
@@ -88,7 +88,7 @@ int PLGameStateHandler::post(int tag) {
     if (tag == OWN_FARM) postedAt_ = Clock::monotonic();
     if (recorder->isFarmLost()) return askForLostFarm();
     if (!PLGameTrip::mayLeave(PLGameTrip::Post)) {    // goes out when what travels was answered
-        postWaits_ = tag == OWN_FARM;
+        postWaits_ |= tag == OWN_FARM;                // one from a visit does not take its place
         return Saved;
     }
     if (tag == NEIGHBOUR) recorder->notePostedUser(user->getUserId());

@@ -15,14 +15,14 @@
 
 static const PLGameTrip* theGameTrip = nullptr;       // the one that travels
 
-// A phone at rest has no connection: trades and help wait for the player. A post leaves with him, for reminders need it.
-// The player may wait for a trade on his way home, and never for help: with a bad connection each of its requests takes minutes.
+// A phone at rest has no connection: trades and help wait for the player, and on his way to another farm they leave him the line.
+// A post leaves with him, for reminders need it. Help waits for trades: with a bad connection each of its requests takes minutes.
 bool PLGameTrip::mayLeave(Kind kind) {
     PLGameState* state = PLGameState::sharedGameState(false);
     if (theGameTrip || !state || !state->getUser() || state->getUser()->getUserId().empty() || state->isPostingDisabled()) return false;
     if (kind == Help && state->getSocialPostInProgress()) return false;
     const PLNeighborVisitManager* visits = state->getNeighborManager();
-    return kind == Post || (!Director::shared()->isPaused() && !(visits && visits->isFetching()));
+    return kind == Post || (!Director::shared()->isPaused() && !(visits && visits->isSwitching()));
 }
 
 Ref<PLGameTrip> PLGameTrip::leave(const WTMap* settled, bool withGame) { return Ref<PLGameTrip>::adopt(new PLGameTrip(settled, withGame)); }
@@ -61,7 +61,7 @@ void PLGameTrip::end() {
     MainThread::postThroughPause([] {
         PLGameState* state = PLGameState::sharedGameState(false);
         if (!state) return;
-        if (PLShopGameStateManager* trades = state->getShopStateManager()) trades->sendNext();       // a visit waits for them
+        if (PLShopGameStateManager* trades = state->getShopStateManager()) trades->sendNext();       // help waits for them
         if (PLHelpRequestQueue* help = PLHelpRequestQueue::sharedQueue(false)) help->sendNext();
         if (PLGameStateHandler* saver = state->getGameStateHandler()) saver->postIfDue();
     });

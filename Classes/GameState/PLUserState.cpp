@@ -191,6 +191,8 @@ bool PLUserState::loadFromServerMap(const WTMap* map) {
     paidSpins_ = std::max(0, paidSpins_);
     advertisedGems_ = std::clamp<std::int64_t>(advertisedGems_, 0, std::numeric_limits<std::int64_t>::max() / 2);        // more are added
     PLFieldReader{map}("celebrated_level", celebratedLevel_);
+    PLFieldReader{map}("stall_coins_to_count", stallCoinsToCount_);
+    stallCoinsToCount_ = std::max(0, stallCoinsToCount_);
     setTrainPoints(trainPoints_);
     followerParsed_ = socialUpdate_;
     // From before each platform was kept for itself
@@ -215,5 +217,6 @@ WTMap* PLUserState::getMapR() {
     showFields(PLFieldWriter(map));
     if (paidSpins_ > 0) map->setInt("paid_spins", paidSpins_);
     if (celebratedLevel_ > 0) map->setInt("celebrated_level", celebratedLevel_);
+    if (stallCoinsToCount_ > 0) map->setInt("stall_coins_to_count", stallCoinsToCount_);
     return map.detach();
 }

@@ -65,6 +65,11 @@ public:
     void changePaidSpins(int by) {
         change(paidSpins_, by < 0 ? (paidSpins_ + by > 0 ? paidSpins_ + by : 0) : paidSpins_ < MOST - by ? paidSpins_ + by : MOST);
     }
+    // What the own stall paid while its owner was at a friend's: goals count it at home
+    int getStallCoinsToCount() const { return stallCoinsToCount_; }
+    void addStallCoinsToCount(int coins) {
+        change(stallCoinsToCount_, static_cast<int>(std::clamp<std::int64_t>(std::int64_t{stallCoinsToCount_} + coins, 0, MOST)));
+    }
     // The last level that was celebrated, while a newer one still waits for it; else 0
     int getCelebratedLevel() const { return celebratedLevel_; }
     void setCelebratedLevel(int level) { if (level != celebratedLevel_) change(celebratedLevel_, level); }
@@ -115,6 +120,7 @@ private:
     void setRateValue(const char* key, int value);
     int legacyRated_ = 0, legacyRateCount_ = 10000, legacyMessageCount_ = 0, legacyPopUpCount_ = 0;
     int inAppCount_ = 0, maxGems_ = 0, maxCoins_ = 0, orderIndex_ = 0, paidSpins_ = 0, offerWallGems_ = 0, celebratedLevel_ = 0;
+    int stallCoinsToCount_ = 0;
     std::int64_t serverVouchers_ = 0, trainPoints_ = 0, advertisedGems_ = 0, lastFreeAd_ = 0, dailyLogin_ = 0, socialMessages_ = 0,
                  liked_ = 0, latestLike_ = 0, socialUpdate_ = 0, followerParsed_ = 0, awardMark_ = 0, firstAwardMark_ = 0;
     std::string lastReward_;

@@ -103,7 +103,11 @@ PLGameRestartManager* PLGameRestartManager::getSharedInstance(bool create) {
     return theGameRestartManager;
 }
 
-void PLGameRestartManager::releaseShared() { theGameRestartManager = nullptr; }
+// A restart that is under way ends here, or it would load its farm into what the next start finds.
+void PLGameRestartManager::releaseShared() {
+    if (theGameRestartManager) Director::shared()->scheduler()->unscheduleAll(theGameRestartManager);
+    theGameRestartManager = nullptr;
+}
 PLGameRestartManager::PLGameRestartManager() { resetGameRestartCounter(); }
 
 PLGameRestartManager::~PLGameRestartManager() {

@@ -12,6 +12,7 @@
 #include "PLSavePause.h"
 #include "PLUser.h"
 #include "VGGameLoader.h"
+#include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
 #include "WTLog.h"
@@ -101,7 +102,9 @@ void PLAskHelpHandler::sendRequestToServer() {
 void PLAskHelpHandler::vgRequestSucess(VGRequestHandler* request) {
     const Ref<PLAskHelpHandler> alive(this);
     const VGResponse* reply = request->getResponse();
-    std::exchange(trip_, nullptr)->taken();
+    // What goes to a friend's address, about a train of his that has left, is no news of the own game there: its trip ends unanswered.
+    const bool own = request->getPath().starts_with("user/" + VGLoadUtil::encodeURLComponent(player()->getUserId()) + '/');
+    if (const Ref<PLGameTrip> trip = std::exchange(trip_, nullptr); own) trip->taken();
     finish(reply ? reply->getResponseMap() : nullptr, kHelpDone);
 }
 

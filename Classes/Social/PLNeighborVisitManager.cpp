@@ -15,6 +15,7 @@
 #include "PLMysteryBoxManager.h"
 #include "PLNotificationManager.h"
 #include "PLOwedHelp.h"
+#include "PLShopGameStateManager.h"
 #include "PLSocialQuestManager.h"
 #include "PLText.h"
 #include "PLUIPllowPatch.h"
@@ -101,20 +102,21 @@ void PLNeighborVisitManager::beginSwitch(kVisitInternalMode mode) {
     code_ = failures_ = 0;
     loading_.show(50);
     fetchWaits_ = true;
+    limitWait();
     fetchWhenFree();
 }
 
-// A trade whose answer is still to come belongs to the farm that is shown. A refused one tells nobody, so it looks again.
+// Who leaves home does so with the answer about a sale that is being ended there. No other one begins meanwhile.
 void PLNeighborVisitManager::fetchWhenFree() {
-    constexpr float A_MOMENT = 0.2f;
-    if (fetchWaits_ && game()->getSocialPostInProgress()) return timers()->schedule(BIND(this, fetchWhenFree), A_MOMENT);
-    timers()->unschedule(this, "fetchWhenFree");
-    if (std::exchange(fetchWaits_, false)) fetch();
+    if (!fetchWaits_ || (mode_ == kVisitLeaving && game()->getShopStateManager()->isEndingSale())) return;
+    fetch();
 }
 
 void PLNeighborVisitManager::fetch() {
-    if (fetch_) fetch_->invalidate();
+    endFetch();
+    fetchWaits_ = false;
     PLOwedHelp::expectFarm();
+    game()->getShopStateManager()->expectFarm();
     code_ = 0;
     const std::string& own = game()->getUser()->getUserId();
     const bool home = mode_ == kVisitReturning;
@@ -122,6 +124,29 @@ void PLNeighborVisitManager::fetch() {
         home ? pathOf(own, "/gamestate") : pathOf(target_, "/gamestate?seeker_id=") + VGLoadUtil::encodeURLComponent(own),
         home ? HOME : NEIGHBOUR);
     fetch_->start(nullptr);
+}
+
+void PLNeighborVisitManager::endFetch() {
+    if (const Ref<VGRequestHandler> request = std::exchange(fetch_, nullptr)) request->invalidate();
+}
+
+// A request may hang for minutes, and people close the game after half of one. On the way home this time runs on while he reads that
+// the network has failed, and after another try: he is there in time, whatever he presses.
+void PLNeighborVisitManager::limitWait() {
+    constexpr float LONGEST = 20, TO_READ = 5;
+    timers()->scheduleOnce(BIND(this, waitNoLonger), LONGEST);
+    if (mode_ == kVisitReturning) timers()->scheduleOnce(BIND(this, askNoLonger), LONGEST - TO_READ);
+}
+
+// A dialog about a failure would be gone before he has read it: from now on one failure is enough to go home without an answer.
+void PLNeighborVisitManager::askNoLonger() { ++failures_; }
+
+void PLNeighborVisitManager::waitNoLonger() {
+    WTLog::log("\n LOG: the farm has not come in time");
+    if (mode_ != kVisitReturning) return showErrorDialog();       // it may still come
+    endFetch();
+    answer_ = nullptr;
+    updateGameEnvironment();
 }
 
 // The answer
@@ -134,6 +159,7 @@ void PLNeighborVisitManager::vgRequestSucess(VGRequestHandler* request) {
         return;
     }
     answer_ = reply ? reply->getResponseMap() : nullptr;
+    timers()->unschedule(this, "waitNoLonger");
     timers()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
 }
 
@@ -148,8 +174,9 @@ void PLNeighborVisitManager::vgRequestFailed(VGRequestHandler* request, int code
     WTLog::log("\n LOG: the farm did not come, code %d", code);
     code_ = code;
     answer_ = nullptr;
-    const bool home = mode_ == kVisitReturning && (++failures_ > 1 || code == NO_SUCH_USER);
-    if (home) timers()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
+    const bool home = mode_ == kVisitReturning, enough = home && (++failures_ > 1 || code == NO_SUCH_USER);
+    if (!home || enough) timers()->unschedule(this, "waitNoLonger");
+    if (enough) timers()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
     else timers()->scheduleOnce(BIND(this, showErrorDialog), 0);
 }
 
@@ -157,7 +184,9 @@ void PLNeighborVisitManager::vgRequestFailed(VGRequestHandler* request, int code
 
 void PLNeighborVisitManager::updateGameEnvironment() {
     if (!isSwitching()) return;
+    unschedualAllSelectors();
     const Ref<VGRequestHandler> answered = std::exchange(fetch_, nullptr);
+    closeDialog();
     const bool home = mode_ == kVisitReturning;
     const Ref<WTMap> own = home ? Ref<WTMap>::adopt(game()->getGameStateHandler()->getWholeGameR()) : nullptr;
     if (home && answer_ && PLDeltaManager::newer(own, answer_) == answer_) {
@@ -205,6 +234,10 @@ void PLNeighborVisitManager::proceedToLoadUI() {
 
 // The farm that was shown before is still there.
 void PLNeighborVisitManager::goBack() {
+    unschedualAllSelectors();
+    endFetch();
+    answer_ = nullptr;                                // which may have come in this very frame
+    fetchWaits_ = false;
     Director::shared()->replaceScene(PLMainController::sharedMainController(true)->getMainScene());
     loading_.hide();
     hud()->closeSocialUiIfOpen();
@@ -222,8 +255,11 @@ void PLNeighborVisitManager::goBack() {
 }
 
 void PLNeighborVisitManager::showErrorDialog() {
-    if (!dialog_) dialog_ = WTDialogView::getInstance(false);
-    if (!loading_.addDialog(dialog_)) return;
+    if (dialog_ && code_ != NO_SUCH_USER) return;     // he reads it already
+    closeDialog();
+    const Ref<WTDialogView> dialog(WTDialogView::getInstance(false));
+    if (!loading_.addDialog(dialog)) return;
+    dialog_ = dialog;
     dialog_->setDelegate(this);
     if (code_ == NO_SUCH_USER) {
         const std::string name =
@@ -238,16 +274,21 @@ void PLNeighborVisitManager::showErrorDialog() {
 }
 
 void PLNeighborVisitManager::clickButtonAtIndex(int index, WTDialogView* dialog) {
-    const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
-    dialog->removeFromParent();
+    const Ref<WTDialogView> answered(dialog);
+    closeDialog();
     if (std::exchange(unreadable_, false)) {
         loading_.hide();
         PLGameRestartManager::getSharedInstance(true)->resetGame();
     } else if (index != 0 || code_ == NO_SUCH_USER) {
         goBack();
-    } else {
+    } else if (!timers()->isScheduled(this, "updateGameEnvironment")) {       // or the farm has just come
+        if (mode_ != kVisitReturning) limitWait();
         fetch();
     }
+}
+
+void PLNeighborVisitManager::closeDialog() {
+    if (const Ref<WTDialogView> dialog = std::exchange(dialog_, nullptr)) dialog->hideDialog();
 }
 
 // Likes

@@ -1,6 +1,7 @@
 // Takes the player to another farm and home again. A visit saves the own game, fetches the other farm, and only then
 // takes the own one off the screen, so that a refusal or a missing network leaves all as it was. The own game stays with
-// PLDeltaManager meanwhile: the way home asks the server for a newer one, but never needs it.
+// PLDeltaManager meanwhile: the way home asks the server for a newer one, but never needs it. Whatever hangs, nobody waits long: the
+// way home goes on without an answer, and the way to another farm asks whether to wait on.
 #pragma once
 
 #include "PLLoadingScene.h"
@@ -25,14 +26,14 @@ public:
     void loadHome();
     void likeNeighborFarm();
 
-    // A post of the game, or the last trade, has been answered: a switch that waits for it goes on.
+    // A post of the game, or a trade, has been answered: a switch that waits for it goes on.
     void postStateSuccessCb() { fetchWhenFree(); }
     void postSocialDataSuccessCb() { fetchWhenFree(); }
     void unschedualAllSelectors();
 
     int getInternalMode() const { return mode_; }
     bool isSwitching() const { return mode_ > kVisitAtNeighbour; }
-    bool isFetching() const { return isSwitching() && !fetchWaits_; }      // the last trade was answered, the other farm is on its way
+    bool isFetching() const { return isSwitching() && !fetchWaits_; }      // the other farm is on its way
     Scene* getLoadingScene() const { return loading_.getScene(); }          // null unless a switch runs
     void setIsFBFriend(bool) {}                       // every farm is found by its player's id
     // The player changed his own things on a neighbour's farm, so that they are worth a post from there.
@@ -47,10 +48,15 @@ private:
     void beginSwitch(kVisitInternalMode mode);
     void fetchWhenFree();
     void fetch();
+    void endFetch();
+    void limitWait();
+    void askNoLonger();
+    void waitNoLonger();
     void updateGameEnvironment();
     void proceedToLoadUI();
     void goBack();
     void showErrorDialog();
+    void closeDialog();
 
     kVisitInternalMode mode_ = kVisitAtHome;
     std::string target_, liked_;                      // whose farm is fetched; whose is being liked

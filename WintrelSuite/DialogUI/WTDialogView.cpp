@@ -40,9 +40,11 @@ bool WTDialogView::init() {
     return PLBasePopUp::init();
 }
 
+// It lies over all popups and alerts, and is asked before their buttons. On the loading scene what says "wait" lies over it.
 void WTDialogView::registerWithTouchDispatcher() {
-    Director::shared()->touches()->add(this, -132, true);
-    if (bottomMenu_) bottomMenu_->setTouchPriority(-145);
+    const int priority = loading_ ? -144 : -152;
+    Director::shared()->touches()->add(this, priority, true);
+    if (bottomMenu_) bottomMenu_->setTouchPriority(priority - 1);
 }
 
 bool WTDialogView::assignMember(Object* target, const char* name, Node* node) {

@@ -285,4 +285,16 @@ TEST_F(SeamsTest, APurchaseWaitsForTheRestart) {
     EXPECT_EQ(shop.heard.size(), 1u);
 }
 
+// The activity may end while the process lives on: the next start finds nothing of a restart whose answer comes then.
+TEST_F(SeamsTest, ARestartEndsWithTheApp) {
+    start();
+    const auto fieldsOfFarm = [] { return state()->getFarmManager()->getCurrentFarm()->getPatchesCount(); };
+    const int before = fieldsOfFarm();
+    beginRestart();
+    const std::string answer = R"({"Required":{"status":true,"statusCode":200,"time":1800000004},"Response":{}})";
+    WTNetworkHandler::postFetchSuccess(server.requests.back().id, answer, WTServerDigest::getDigest(answer));
+    kill();
+    EXPECT_EQ(fieldsOfFarm(), before);
+}
+
 }

@@ -1,24 +1,17 @@
 // Friends' help in games that are played at random: trees and wagons of theirs, and thanks for the player's own trees, with
 // purchases, requests and answers that get lost, visits, some in vain, restarts and kills in between. In the end each friend has got
-// what was given, once, and the player has paid and was paid for that alone. FARM_HELP_SEEDS=5000 plays more of them,
+// what was given, once, and the player has paid and was paid for that and for the goods that he holds. FARM_HELP_SEEDS=5000 plays more of them,
 // FARM_HELP_SEED=17 begins with that one, and is alone without the other.
-#include "TruthfulServer.h"
-#include "VisitWorld.h"
+#include "StallWorld.h"
 
-#include "Game.h"
-#include "PLCentralStorageWrapper.h"
-#include "PLDeltaManager.h"
 #include "PLHelpModel.h"
 #include "PLHelpRequestQueue.h"
 #include "PLObject.h"
-#include "PLRoadSideShopManager.h"
 #include "PLShopGameStateManager.h"
-#include "PLShopSlotModel.h"
 #include "PLTrainOrderModel.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTreeRevivalManager.h"
 #include "PLUITree.h"
-#include "VXNSocialWrapper.h"
 
 #include <cstdlib>
 #include <random>
@@ -26,7 +19,7 @@
 
 namespace {
 
-class RandomHelpTest : public VisitWorld {
+class RandomHelpTest : public StallWorld {
 protected:
     static constexpr int COINS = 100'000, GOODS = 400;
     static constexpr const char *PLAYER = "1001", *TREE_OWNER = "2001", *TRAIN_OWNER = "3001";
@@ -39,10 +32,11 @@ protected:
     struct Deeds {
         std::set<Question> given;
         std::set<std::string> thanked;                // each helper helps once
-        int spent = 0;                                // at the friends' stalls
     };
+    // What he buys from them, for so many coins each
+    static constexpr std::pair<const char*, int> BOUGHT[] = {{"3_1_1", 8}, {"3_1_3", 44}, {"3_1_13", 46}};
 
-    RandomHelpTest() : VisitWorld("level14") {
+    RandomHelpTest() : StallWorld("level14") {
         truth_.neighbour = [this](const std::string& id) { return WTJsonUtil::getStringFromMap(farmOf(id)); };
         truth_.fate = [this](const std::string& path) {
             if (calm_ || path.find("user/1001/") == std::string::npos) return TruthfulServer::Answered;
@@ -158,17 +152,21 @@ protected:
         note(order->getOrderId(), order->getTrainSessionNum());
         EXPECT_TRUE(trainOrders()->checkAndFillOrderForOrderId(order->getOrderId(), nullptr));
     }
-    void buy() {
-        PLShopSlotModel* sale = stall()->getSlotAtIndex(dice(2));
-        if (!isVisiting() || !sale || !sale->isOnSale()) return;
+    // The barn is full of what the friends ask for, so he does without its room.
+    void buySomething() {
+        if (!isVisiting()) return;
+        const std::string owner = farmOwner()->getUserId();
+        PLShopSlotModel* sale = slot(owner == TRAIN_OWNER ? dice(2) : 0);
+        if (!sale || !sale->isOnSale()) return;
+        if (dice(3) == 0) truth_.sell(owner, sale->getClientId());       // somebody was faster
         const Ref<PLShopSlotModel> before = makeRef<PLShopSlotModel>();
         before->populate(sale);
-        const int price = static_cast<int>(sale->getPrice());
-        farm()->updateAndLogCurrency(price, kOperationSubtract, kPremiumCoins, "ROADSIDEPURCHASEITEM");
+        farm()->updateAndLogCurrency(static_cast<int>(sale->getPrice()), kOperationSubtract, kPremiumCoins, "ROADSIDEPURCHASEITEM");
+        storage()->addItem(sale->getMetaId(), sale->getQuantity());
         sale->setStatus(kShopSlotEmpty);
-        noteDeed().spent += price;
         ++purchases_;
         state()->getShopStateManager()->postShopData(before);
+        if (dice(2)) visits()->loadHome();
     }
     void lookAfterTree() {
         const std::vector<PLUITree*> all = trees();
@@ -183,12 +181,14 @@ protected:
         tree->handelClickOnObject();
     }
 
-    void logIn() { VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})"); }
     // Whom he finds may have asked for more since.
     void travel() {
         if (isVisiting() && dice(2)) return visits()->loadHome();
         const std::string friendId = dice(3) ? TRAIN_OWNER : TREE_OWNER;
-        if (dice(2)) ++sessions_[friendId];
+        if (dice(2)) {
+            ++sessions_[friendId];
+            truth_.putUpNewSales(friendId);
+        }
         visits()->visitNeighbor(friendId);
     }
     void step() {
@@ -196,7 +196,7 @@ protected:
         if (answerDialog()) return;
         const int chance = dice(20);
         if (chance < 9) {
-            if (isVisiting() && dice(5) == 0) buy();
+            if (isVisiting() && dice(5) == 0) buySomething();
             else if (isVisiting()) helpFriend();
             else lookAfterTree();
         } else if (chance < 13) {
@@ -254,10 +254,8 @@ protected:
         logIn();
         player()->setCoins(COINS);
         player()->setExperience(0);
-        for (const char* good : {"3_4_1", "3_4_2"}) {
-            PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
-            storage->addItem(good, GOODS - storage->getCountForKey(good));
-        }
+        for (const char* good : {"3_4_1", "3_4_2"}) storage()->addItem(good, GOODS - held(good));
+        for (const auto& [good, price] : BOUGHT) empty(good);
         noteDeed();
         state()->getGameStateHandler()->saveNow();
         truth_.prompt = calm_ = offline_ = false;
@@ -281,11 +279,11 @@ protected:
     }
     void check() {
         const Ref<WTMap> train = farmOf(TRAIN_OWNER);
-        int coins = COINS - known().spent, milk = GOODS, eggs = GOODS;
+        int coins = COINS, milk = GOODS, eggs = GOODS;
         for (const auto& [question, helper] : helpers_) {
             if (helper != PLAYER) continue;
             EXPECT_TRUE(known().given.contains(question)) << question.owner << " got what nobody gave";
-            if (question.owner != TRAIN_OWNER) continue;
+            if (question.cid != "0" && question.cid != "1") continue;          // a tree
             coins += question.cid == "0" ? 40 : 15;
             (question.cid == "0" ? milk : eggs) -= question.cid == "0" ? 4 : 3;
         }
@@ -295,10 +293,10 @@ protected:
                 << question.owner << " never got help with " << question.cid;
         }
         EXPECT_EQ(cards_, known().thanked);
+        for (const auto& [good, price] : BOUGHT) coins -= price * held(good);
         EXPECT_EQ(player()->getCoins(), coins);
-        PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
-        EXPECT_EQ(storage->getCountForKey("3_4_1"), milk);
-        EXPECT_EQ(storage->getCountForKey("3_4_2"), eggs);
+        EXPECT_EQ(held("3_4_1"), milk);
+        EXPECT_EQ(held("3_4_2"), eggs);
         EXPECT_FALSE(PLDeltaManager::sharedDeltaManager(true)->getWaiting(PLDeltaManager::HELP_OWED));
         EXPECT_EQ(PLHelpRequestQueue::sharedQueue(true)->count(), 0u);
         EXPECT_FALSE(state()->getSocialPostInProgress());
@@ -308,7 +306,6 @@ protected:
     }
 
     const std::string first_ = Files::read(document("SampleGameState.json")).value_or("");
-    TruthfulServer truth_;
     std::mt19937 random_;
     bool calm_ = true, offline_ = false;
     std::map<std::string, int> sessions_;             // each friend's present questions

@@ -1,40 +1,36 @@
 // Trades and help meet on the way to the server, and in saved games that were damaged.
-#include "TruthfulServer.h"
-#include "VisitWorld.h"
+#include "StallWorld.h"
 
-#include "Game.h"
-#include "PLCentralStorageWrapper.h"
-#include "PLDeltaManager.h"
 #include "PLHelpRequestQueue.h"
 #include "PLOwedHelp.h"
-#include "PLRoadSideShopLayer.h"
+#include "PLQuestManager.h"
+#include "PLTrainOrdersHelpManager.h"
 #include "PLTrainOrdersManager.h"
-#include "PLUIRoadsideShop.h"
-#include "VXNSocialWrapper.h"
 
 namespace {
 
-class TradesAndHelpTest : public VisitWorld {
+class TradesAndHelpTest : public StallWorld {
 protected:
-    TradesAndHelpTest() : VisitWorld("level14") {
-        truth_.neighbour = neighbour;
-        logIn();
+    static constexpr int COINS = 1000, PRICE = 30;
+    TradesAndHelpTest() : StallWorld("level14") {}
+    void visit() {
+        ASSERT_TRUE(visits()->visitNeighbor("3001"));
+        pass(3);
+        ASSERT_TRUE(isVisiting() && isOnFarm());
     }
-    static void logIn() { VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})"); }
-    std::string last() const { return truth_.paths.empty() ? "" : truth_.paths.back(); }
-
-    TruthfulServer truth_;
+    void goHome() {
+        visits()->loadHome();
+        pass(3);
+        ASSERT_TRUE(::isAtHome() && isOnFarm());
+    }
 };
 
-// The way home waits for a trade, and nobody waits for help.
+// A friend's goods are soon gone, and help can wait.
 TEST_F(TradesAndHelpTest, APurchaseWaitsForOneRequestAboutHelpNotForAll) {
-    PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
-    storage->consumeItemForKey("3_1_3", std::max(0, storage->getCountForKey("3_1_3")), {});
-    for (const char* good : {"3_4_1", "3_4_2", "3_2_1"}) storage->addItem(good, 6);
-    player()->setCoins(1000);
-    ASSERT_TRUE(visits()->visitNeighbor("3001"));
-    pass(3);
-    ASSERT_TRUE(isVisiting() && isOnFarm());
+    empty("3_1_3");
+    for (const char* good : {"3_4_1", "3_4_2", "3_2_1"}) storage()->addItem(good, 6);
+    player()->setCoins(COINS);
+    visit();
     for (const bool lost : {false, true}) {
         SCOPED_TRACE(lost ? "the first answer gets lost" : "all are answered");
         truth_.prompt = false;
@@ -45,10 +41,7 @@ TEST_F(TradesAndHelpTest, APurchaseWaitsForOneRequestAboutHelpNotForAll) {
             ASSERT_TRUE(trainOrders()->checkAndFillOrderForOrderId(order, nullptr));
         pass(0.3f);
         ASSERT_TRUE(last().ends_with("/train/help")) << last();
-        popUps()->open(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
-        pass(0.5f);
-        auto* board = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop);
-        board->cellPressed(lost ? 1 : 0, {300, 300});
+        buy(lost ? 1 : 0);
         ASSERT_TRUE(state()->getSocialPostInProgress());
         truth_.answerNext();
         pass(0.5f);
@@ -59,8 +52,89 @@ TEST_F(TradesAndHelpTest, APurchaseWaitsForOneRequestAboutHelpNotForAll) {
         pass(1);
         EXPECT_EQ(PLHelpRequestQueue::sharedQueue(true)->count(), 0u);
         EXPECT_FALSE(state()->getSocialPostInProgress());
-        popUps()->closePopUp(board);
     }
+}
+
+// What a thrown-away sale pays at a friend's is the stall's income as at home.
+TEST_F(TradesAndHelpTest, WhatTheStallPaysOnAVisitCountsForItsGoal) {
+    const auto counted = [] {
+        const PLQuestModel* goal = state()->getQuestManager()->getModelForKey("2_3_8");
+        return goal ? goal->getCount() : 0;
+    };
+    for (const bool killed : {false, true}) {
+        SCOPED_TRACE(killed ? "killed there" : "home");
+        player()->setCoins(COINS);
+        const int before = counted();
+        clear(0);
+        putUp(0, PRICE);
+        state()->getGameStateHandler()->postGameStateToServer();
+        pass(1);
+        for (const WTMap* sale : truth_.salesOpen()) truth_.buy(sale);
+        truth_.fate = [](const std::string&) { return TruthfulServer::RequestLost; };
+        throwAway(0);
+        truth_.fate = nullptr;
+        visit();
+        EXPECT_EQ(player()->getCoins(), COINS + PRICE);
+        if (killed) {
+            leave();
+            kill();
+            logIn();
+        } else {
+            goHome();
+        }
+        pass(10);
+        EXPECT_EQ(counted(), before + PRICE);
+        EXPECT_EQ(player()->getCoins(), COINS + PRICE);
+        leave();
+        kill();
+        logIn();
+        pass(10);
+        EXPECT_EQ(counted(), before + PRICE);
+    }
+}
+
+// A visitor tells that a friend's train has left; the server keeps nothing of the game that this brings. It refuses to end a sale that
+// it has never seen, and nobody has bought that.
+TEST_F(TradesAndHelpTest, ASaleThatTheServerNeverSawDoesNotPay) {
+    player()->setCoins(COINS);
+    clear(0);
+    state()->getGameStateHandler()->postGameStateToServer();
+    pass(1);
+    putUp(0, PRICE);
+    truth_.fate = [](const std::string& path) {
+        return path.ends_with("/gamestate") ? TruthfulServer::RequestLost : TruthfulServer::Answered;
+    };
+    state()->getGameStateHandler()->postGameStateToServer();
+    pass(1);
+    throwAway(0);
+    visit();
+    const Ref<WTArray> asked = Ref<WTArray>::adopt(trainOrders()->getHelpRequiredOrdersR());
+    ASSERT_GT(trainOrders()->getHelpManager()->cancelAllHelpsOnOrders(asked, 1), 0);
+    pass(5);
+    ASSERT_TRUE(last().ends_with("3001/train/cancel")) << last();
+    goHome();
+    pass(5);
+    EXPECT_EQ(player()->getCoins(), COINS);
+    truth_.fate = nullptr;
+    state()->getGameStateHandler()->postGameStateToServer();
+    pass(2);
+    EXPECT_EQ(player()->getCoins(), COINS);
+    EXPECT_FALSE(PLDeltaManager::sharedDeltaManager(true)->getWaiting(PLDeltaManager::SALES_TO_END));
+}
+
+// Reminders need the own post.
+TEST_F(TradesAndHelpTest, APostThatWaitsIsNotReplacedByOneFromAVisit) {
+    storage()->addItem("3_4_1", 6);
+    visit();
+    truth_.prompt = false;
+    ASSERT_TRUE(trainOrders()->checkAndFillOrderForOrderId("0", nullptr));
+    pass(0.5f);
+    ASSERT_TRUE(last().ends_with("/train/help")) << last();
+    state()->getGameStateHandler()->postGameStateToServer();
+    state()->getGameStateHandler()->postGameStateOnNeighbor();
+    truth_.answerNext();
+    pass(0.5f);
+    EXPECT_TRUE(last().ends_with("1001/gamestate")) << last();
 }
 
 // Whatever stands in the two lists, the farm is there, nothing is paid for it, and the next post clears it away.

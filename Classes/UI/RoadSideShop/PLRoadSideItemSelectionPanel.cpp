@@ -229,6 +229,9 @@ void PLRoadSideItemSelectionPanel::confirmSalePressed() {
     if (!good()) return;
     const Ref<PLRoadSideItemSelectionPanel> alive(this);
     tapSound();
+    // What the server has taken back meanwhile, with a purchase that came too late, is not offered for gems.
+    if (PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key_) < count_)
+        return setTabSelected(siloTab_->isEnabled() ? kStorageBarn : kStorageSilo);
     PLMainController::sharedMainController(true)->setWindowShown(true);        // the last crop asks first
     if (PLResourceChecker(this).checkResourcesAvailablity(key_, count_, text("MESSAGE_USE_LAST_CROP"))) confirmSale();
 }

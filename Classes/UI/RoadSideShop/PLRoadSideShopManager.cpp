@@ -15,6 +15,7 @@
 #include "PLRoadSideShopLayer.h"
 #include "PLRoadsideShop.h"
 #include "PLSavePause.h"
+#include "PLShopGameStateManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLUIRoadsideShop.h"
 #include "PLUser.h"
@@ -92,6 +93,7 @@ void PLRoadSideShopManager::fillSlots(const WTArray* sales) {
         if (sale && visiting && !isOfThisVersion(sale)) continue;
         PLShopSlotModel* slot = sale ? getSlotAtIndex(WTMap::getIntValueForKey(sale, "position", -1)) : nullptr;
         if (!slot || !take(slot, sale)) WTLog::warn("sale %zu of the roadside shop could not be read", i + 1);
+        else if (visiting && game()->getShopStateManager()->isBought(farmOwner()->getUserId(), slot)) slot->setStatus(kShopSlotEmpty);
     }
 }
 

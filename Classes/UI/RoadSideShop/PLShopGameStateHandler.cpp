@@ -7,9 +7,11 @@
 #include "PLGameState.h"
 #include "PLGameTrip.h"
 #include "PLMainController.h"
+#include "PLNeighborVisitManager.h"
 #include "PLRoadSideShopManager.h"
 #include "PLRoadsideShop.h"
 #include "PLSavePause.h"
+#include "PLShopGameStateManager.h"
 #include "PLShopSlotModel.h"
 #include "PLUser.h"
 #include "VGGameLoader.h"
@@ -26,12 +28,9 @@
 namespace {
 
 constexpr int SOLD_BEFORE = 1004, SOLD = 1005, ANOTHER_LOGIN = 1012;
-
-void nextFrame(const Selector& selector) { Director::shared()->scheduler()->scheduleOnce(selector, 0); }
-
 }
 
-PLShopGameStateHandler::PLShopGameStateHandler(PLShopSlotModel* saleBefore) : sale_(saleBefore) {}
+PLShopGameStateHandler::PLShopGameStateHandler(PLShopSlotModel* saleBefore) : load_(PLGameState::currentLoad()), sale_(saleBefore) {}
 PLShopGameStateHandler::PLShopGameStateHandler(const WTMap* saleToEnd) : sale_(makeRef<PLShopSlotModel>()), saleToEnd_(saleToEnd) {
     sale_->populate(saleToEnd);
 }
@@ -92,7 +91,7 @@ void PLShopGameStateHandler::vgRequestFailed(VGRequestHandler*, int code) {
     ++failures_;
     code_ = code;
     WTLog::log("\n LOG: error status code = %d ", code);
-    if (code == ANOTHER_LOGIN) nextFrame(BIND(this, showMultiLoginDialog));
+    if (code == ANOTHER_LOGIN) timers()->scheduleOnce(BIND(this, tell), 0);
     if (saleToEnd_) return delegate_->plShopRequestFailure(this);
     givenUp_ = code == ANOTHER_LOGIN;
     if (givenUp_) return;
@@ -101,24 +100,25 @@ void PLShopGameStateHandler::vgRequestFailed(VGRequestHandler*, int code) {
         WTLog::log("\n LOG: Already purchase case = %d ", code);
         delegate_->plShopRequestFailure(this);
         undo(false);
-        return nextFrame(BIND(this, tellSaleGone));
+        return timers()->scheduleOnce(BIND(this, tell), 0);
     }
     arrived_ = arrived_ || VGRequestHandler::mayHaveArrived(code);
     if (failures_ < 2) return delegate_->plShopRequestAgain();
     givenUp_ = true;
-    nextFrame(BIND(this, showErrorDialog));
+    timers()->scheduleOnce(BIND(this, tell), 0);
 }
 
 bool PLShopGameStateHandler::isSaleGone() const { return code_ == SOLD_BEFORE || code_ == SOLD; }
+bool PLShopGameStateHandler::isAtItsStall() const { return load_ == PLGameState::currentLoad(); }
 
 // Undoing
 
 void PLShopGameStateHandler::undo(bool restoreSale) {
     const PLSavePause pause = PLSavePause::begin("a trade is being undone");
-    PLShopSlotModel* place = restoreSale ? stall()->getSlotAtIndex(sale_->getPostion()) : nullptr;
+    PLShopSlotModel* place = restoreSale && isAtItsStall() ? stall()->getSlotAtIndex(sale_->getPostion()) : nullptr;
     revertPurchaseOperation();
     if (place && place->getStatus() == kShopSlotEmpty) place->populate(sale_);
-    nextFrame(BIND(PLControlLayer::sharedControlLayer(true), updatePlayerHud));
+    timers()->scheduleOnce(BIND(PLControlLayer::sharedControlLayer(true), updatePlayerHud), 0);
 }
 
 void PLShopGameStateHandler::revertPurchaseOperation() {
@@ -128,22 +128,21 @@ void PLShopGameStateHandler::revertPurchaseOperation() {
     if (left > 0) storage->consumeItemForKey(sale_->getMetaId(), left, {});
 }
 
-// Dialogs
-
-void PLShopGameStateHandler::showErrorDialog() {
-    if (!isSaleGone()) return PLConnectionDialog::show(PLConnectionDialog::ConnectionLost, "NETWORK_ACTION_RETRY");
-    PLConnectionDialog::tell("NETWORK_INFORMATION", othersUndone_ ? "RSSHOP_SALES_REVERTED" : "RSSHOP_ITEM_SOLD");
-}
-
-// Only at a stall, and never under a finger: everything is undone already.
-void PLShopGameStateHandler::tellSaleGone() {
+// What he reads must stay until he has read it, and the scene between two farms does not. Of what is undone already he can hear later:
+// never under his finger.
+void PLShopGameStateHandler::tell() {
     constexpr float SOON = 0.25f;
-    if (!isVisiting()) return;
-    if (Director::shared()->touches()->mayInterrupt()) return showErrorDialog();
-    Director::shared()->scheduler()->scheduleOnce(BIND(this, tellSaleGone), SOON);
-}
-
-void PLShopGameStateHandler::showMultiLoginDialog() {
-    PLControlLayer::sharedControlLayer(true)->removeAllPopups();
-    PLConnectionDialog::show(PLConnectionDialog::AnotherLogin);
+    if (!PLMainController::getMainController()) return;         // the game restarts
+    const bool canWait = isSaleGone() && !Director::shared()->touches()->mayInterrupt();
+    if (canWait || game()->getNeighborManager()->getLoadingScene()) return timers()->scheduleOnce(BIND(this, tell), SOON);
+    if (code_ == ANOTHER_LOGIN) {
+        PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+        return PLConnectionDialog::show(PLConnectionDialog::AnotherLogin);
+    }
+    if (!isSaleGone()) {
+        // Elsewhere he is not troubled with it: he holds what he paid for, and the seller keeps his sale, as after a restart.
+        if (!isAtItsStall()) return game()->getShopStateManager()->giveUp(this);
+        return PLConnectionDialog::show(PLConnectionDialog::ConnectionLost, "NETWORK_ACTION_RETRY");
+    }
+    PLConnectionDialog::tell("NETWORK_INFORMATION", othersUndone_ || !isAtItsStall() ? "RSSHOP_SALES_REVERTED" : "RSSHOP_ITEM_SOLD");
 }

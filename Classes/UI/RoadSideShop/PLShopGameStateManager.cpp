@@ -8,15 +8,18 @@
 #include "PLGameTrip.h"
 #include "PLMainController.h"
 #include "PLNeighborVisitManager.h"
+#include "PLQuestManager.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
 #include "PLSavePause.h"
 #include "PLShopSlotModel.h"
 #include "PLUser.h"
+#include "PLUserState.h"
 #include "WTArray.h"
 #include "WTLog.h"
 #include "engine/Scheduler.h"
 
+#include <algorithm>
 #include <ranges>
 #include <utility>
 
@@ -57,6 +60,7 @@ void pay(const WTMap* entry) {
     if (!sale->populate(sold)) return WTLog::warn("a sale that was thrown away could not be read");
     farm()->updateAndLogCurrency(WTMap::getIntValueForKey(sold, THROWN_AWAY_FOR, 0), kOperationAdd, kPremiumGems, "SHOPSALEDELETE");
     stall()->CollectSoldItemReward(sale);
+    if (!isAtHome()) game()->getUserStats()->addStallCoinsToCount(static_cast<int>(sale->getPrice()));
 }
 
 }
@@ -66,6 +70,23 @@ PLShopGameStateManager::PLShopGameStateManager() = default;
 PLShopGameStateManager::~PLShopGameStateManager() {
     if (PLGameState* state = queue_.empty() && !cancel_ ? nullptr : PLGameState::sharedGameState(false))
         state->setSocialPostInProgress(false);
+}
+
+bool PLShopGameStateManager::isBought(const std::string& seller, const PLShopSlotModel* sale) const {
+    const auto isThis = [&](const Ref<PLShopGameStateHandler>& purchase) {
+        const PLShopSlotModel* bought = purchase->getCurrentSlotModel();
+        return purchase->getSeller() == seller && bought->getClientId() == sale->getClientId() &&
+               bought->getcreatedAtTime() == sale->getcreatedAtTime();
+    };
+    return std::ranges::any_of(queue_, isThis) || std::ranges::any_of(boughtOnTheWay_, isThis);
+}
+
+void PLShopGameStateManager::countPaidAway() {
+    const int coins = game()->getUserStats()->getStallCoinsToCount();
+    if (coins == 0) return;
+    const PLSavePause pause = PLSavePause::begin("a goal hears what was paid on a visit");
+    game()->getUserStats()->addStallCoinsToCount(-coins);
+    game()->getQuestManager()->performQuestAction(kQuestShopCoinsCollected, kQuestAnyItem, coins);
 }
 
 void PLShopGameStateManager::postShopData(PLShopSlotModel* saleBefore) {
@@ -113,22 +134,22 @@ void PLShopGameStateManager::sendNext() {
     next->postSocialGameState();
 }
 
-// A visit waits for them.
+// Help waits for them.
 void PLShopGameStateManager::noteWaiting() { game()->setSocialPostInProgress(cancel_ || !queue_.empty()); }
 
-bool PLShopGameStateManager::finish(PLShopGameStateHandler* handler) {
+void PLShopGameStateManager::finish(PLShopGameStateHandler* handler) {
     std::erase(queue_, handler);
     if (cancel_ == handler) cancel_ = nullptr;
     noteWaiting();
     sendNext();
-    return !game()->getSocialPostInProgress();
+    game()->getNeighborManager()->postSocialDataSuccessCb();
 }
 
 void PLShopGameStateManager::plShopRequestSucess(PLShopGameStateHandler* handler, PLShopSlotModel* sale) {
-    const std::string seller = game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : "";
     PLAnalyticsManager::sharedPLAnalyticsManager()->logRoadSideBuy(
-        "ROADSIDEBUYITEM", seller, sale->getMetaId(), sale->getQuantity(), static_cast<int>(sale->getPrice()));
-    if (finish(handler)) game()->getNeighborManager()->postSocialDataSuccessCb();
+        "ROADSIDEBUYITEM", handler->getSeller(), sale->getMetaId(), sale->getQuantity(), static_cast<int>(sale->getPrice()));
+    if (game()->getNeighborManager()->isFetching()) boughtOnTheWay_.emplace_back(handler);
+    finish(handler);
 }
 
 void PLShopGameStateManager::plShopRequestSucessForDeleteSale(PLShopGameStateHandler* handler, PLShopSlotModel*) {
