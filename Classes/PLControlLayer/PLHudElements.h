@@ -46,10 +46,10 @@ public:
     // The timed event and the offers
     Button  leaderBoardButton   {this, "leaderBoardButton_",    HOME,  SHOP | PAGE,  RESTS,       AT_TIMES};
     Picture eventTimerBg        {this, "eventTimerBg",          HOME,  SHOP | PAGE,  STAYS,       AT_TIMES};
-    Button  starterPackMenuItem {this, "starterPackMenuItem_",  HOME,  NOTHING,      STAYS,       AT_TIMES};
-    Button  offerPackMenuItem   {this, "offerPackMenuItem_",    HOME,  NOTHING,      STAYS,       AT_TIMES};
-    Button  multiPackMenuItem   {this, "multiPackMenuItem_",    HOME,  NOTHING,      STAYS,       AT_TIMES};
-    Button  offerButton         {this, "offerButton",           BOTH,  NOTHING,      STAYS,       AT_TIMES};
+    Button  starterPackMenuItem {this, "starterPackMenuItem_",  HOME,  SHOP | FRIENDS, STAYS,     AT_TIMES};
+    Button  offerPackMenuItem   {this, "offerPackMenuItem_",    HOME,  SHOP | FRIENDS, STAYS,     AT_TIMES};
+    Button  multiPackMenuItem   {this, "multiPackMenuItem_",    HOME,  SHOP | FRIENDS, STAYS,     AT_TIMES};
+    Button  offerButton         {this, "offerButton",           BOTH,  SHOP | FRIENDS, STAYS,     AT_TIMES};
 
     // The neighbour
     Picture neighborHudBG       {this, "neighborHudBG",         VISIT, NOTHING,      STAYS};

@@ -1,5 +1,7 @@
 #include "Checks.h"
 
+#include "Offers.h"
+
 #include <cjson/cJSON.h>
 
 #include <algorithm>
@@ -82,6 +84,13 @@ void addWork(const World& world, const Good& good, int count, std::map<std::stri
                 addWork(world, world.good(*row, row->text("feed")), count, seconds);
 }
 
+using Parsed = std::unique_ptr<cJSON, void (*)(cJSON*)>;
+
+Parsed parse(const std::string& text)
+{
+    return {cJSON_Parse(text.c_str()), cJSON_Delete};
+}
+
 int length(const cJSON* list)
 {
     return cJSON_GetArraySize(list);
@@ -132,8 +141,7 @@ void checkWorld(const World& world)
 
 void checkTrains(const World& world, const std::string& constants, const std::string& coins)
 {
-    using Parsed = std::unique_ptr<cJSON, void (*)(cJSON*)>;
-    const Parsed rules(cJSON_Parse(constants.c_str()), cJSON_Delete), levels(cJSON_Parse(coins.c_str()), cJSON_Delete);
+    const Parsed rules = parse(constants), levels = parse(coins);
     const auto number = [](const cJSON* map, const char* name) {
         const cJSON* value = cJSON_GetObjectItem(map, name);
         if (!cJSON_IsNumber(value))
@@ -192,10 +200,9 @@ void checkTutorial(const World& world, const std::string& firstFarm)
 
 void checkJson(const World& world, const std::string& name, const std::string& text)
 {
-    cJSON* parsed = cJSON_ParseWithOpts(text.c_str(), nullptr, 1);
+    const Parsed parsed(cJSON_ParseWithOpts(text.c_str(), nullptr, 1), cJSON_Delete);
     if (!parsed)
         throw ContentError(name + " is no JSON");
-    cJSON_Delete(parsed);
     // Keys of the catalogue are three numbers; a fourth is an amount.
     for (const auto& piece : split(text, '"')) {
         if (piece.empty() || piece.find_first_not_of("0123456789_") != piece.npos || piece.back() == '_')
@@ -205,6 +212,7 @@ void checkJson(const World& world, const std::string& name, const std::string& t
         if (!key.empty() && key != "0_0_0" && key != "99_99_99" && !world.has(key))
             throw ContentError(name + " names " + key + ", which is in no table");
     }
+    checkOffers(world, name, parsed.get());
 }
 
 std::vector<std::string> filesOf(const Item& item)

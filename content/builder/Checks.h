@@ -10,7 +10,7 @@ void checkWorld(const World& world);
 void checkTrains(const World& world, const std::string& constants, const std::string& coins);
 // The tutorial depends on the first farm to the single point of experience.
 void checkTutorial(const World& world, const std::string& firstFarm);
-// Every JSON text parses, and every catalogue key in it exists.
+// Every JSON text parses, every catalogue key in it exists, and its packs for real money are worth what they say.
 void checkJson(const World& world, const std::string& name, const std::string& text);
 // Pictures, layouts and sounds that belong to a catalogue row.
 std::vector<std::string> filesOf(const Item& item);

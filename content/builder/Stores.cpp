@@ -327,7 +327,7 @@ void Builder::configuration(Record& r, const std::string& category, const Entry&
 void Builder::good(Record& r, const Good& good, int number) const
 {
     const int category = good.category();
-    r.stored(number, (good.coins + 5) / 6, good.level, category == 1 || category == 4 ? 1 : 2, good.coins, good.xp);
+    r.stored(number, good.gems(), good.level, category == 1 || category == 4 ? 1 : 2, good.coins, good.xp);
     r.add("processing_time", good.time);
     if (category < 3)
         r.add("speedup_cost", "1," + std::to_string((good.time + 899) / 900)).add("output_count", good.yield);

@@ -23,6 +23,7 @@ struct Good {
     std::vector<Amount> from;
     const Row* row = nullptr;
     int category() const { return key[2] - '0'; }
+    int gems() const { return (coins + 5) / 6; }            // what one costs who lacks it
     bool ordered() const { return !group.empty(); }
 };
 

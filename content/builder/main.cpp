@@ -277,7 +277,7 @@ private:
         files["gameConfigWithOffers.json"] = configWithOffers();
         for (const char* name : {"events.json", "awards.json", "friends.json", "announcements.json", "ads.json"})
             checkJson(world_, name, files[name] = readJson(source_ / "configuration" / name));
-        files["gameUpdates.json"] = readJson(source_ / "configuration" / "updates.json");
+        checkJson(world_, "updates.json", files["gameUpdates.json"] = readJson(source_ / "configuration" / "updates.json"));
         // A number is a neighbour, a name a farm to begin with.
         for (const auto& entry : fs::directory_iterator(source_ / "farms"))
             if (const auto name = entry.path().stem().string(); entry.path().extension() == ".json" && name != "first")

@@ -37,6 +37,19 @@ protected:
         }
     }
 
+    // Nor does anything that stays, though this test may have no reason to show it, take the fingers for what was opened.
+    void expectClear(const char* opened, unsigned cover) const {
+        const Node* panel = memberOf(hud(), opened);
+        for (const PLHudTable::Element* element : table.elements()) {
+            const PLHudTable::Row& row = element->row();
+            const Node* button = row.farms & PLHudTable::HOME ? dynamic_cast<MenuItem*>(memberOf(hud(), row.name)) : nullptr;
+            if (!button || (row.makesRoomFor & cover)) continue;
+            const Size size = button->getContentSize(), reach = panel->getContentSize();
+            const Point at = panel->convertToNodeSpace(button->convertToWorldSpace({size.width / 2, size.height / 2}));
+            EXPECT_FALSE(at.x >= 0 && at.y >= 0 && at.x <= reach.width && at.y <= reach.height) << row.name << " lies on " << opened;
+        }
+    }
+
     const PLHudTable::Row* rowOf(const Node* node) const {
         for (const PLHudTable::Element* element : table.elements())
             if (element->row().farms != 0 && node->getMemberName() == std::string_view(element->row().name)) return &element->row();
@@ -116,12 +129,16 @@ TEST_F(HudElementsTest, EachIsSeenOnItsFarms) {
 TEST_F(HudElementsTest, EachMakesRoom) {
     hud()->openShop(kShopAnimals, "");
     compare(PLHudTable::HOME, "in the shop", PLHudTable::SHOP);
+    pass(1);
+    expectClear("tableNode", PLHudTable::SHOP);
     hud()->closeShopIfOpen(true);
     hud()->hideTopHud(true);
     compare(PLHudTable::HOME, "behind a page", PLHudTable::PAGE);
     hud()->showTopHud();
     hud()->socialClicked();
     compare(PLHudTable::HOME, "beside the friends", PLHudTable::FRIENDS);
+    pass(1);
+    expectClear("socialBackground", PLHudTable::FRIENDS);
     hud()->closeSocialUiIfOpen();
     pass(1);
     compare(PLHudTable::HOME, "afterwards");

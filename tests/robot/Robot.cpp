@@ -2,6 +2,8 @@
 
 #include "PLInAppOfferModel.h"
 #include "PLInAppOffersManager.h"
+#include "PLStarterPackManager.h"
+#include "PLStarterPackModel.h"
 #include "PLUtil.h"
 #include "PLVGInAppItem.h"
 #include "VXNSocialWrapper.h"
@@ -203,11 +205,17 @@ void Robot::buy() {
     PLInAppOverlay::sharedInstance(true)->buyItem(product, nullptr, false);
 }
 
-// Coins and gems, with the bonus that the shop offers now
+// Coins and gems: those of the starter pack, or with the bonus that the shop offers now
 void Robot::notePromise() {
     promised_[0] = promised_[1] = 0;
     const PLVGInAppItem* item = PLInAppOverlay::sharedInstance(true)->getInAppItem(asked_);
     if (!item) return;
+    if (item->getPremiumItemType() == kPremiumStarterPack) {
+        const Ref<PLStarterPackModel> pack = state()->getStarterPackManager()->getPackToGive(asked_);
+        promised_[0] = pack ? pack->getCoins() : 0;
+        promised_[1] = pack ? pack->getGems() : 0;
+        return;
+    }
     const Ref<PLInAppOfferModel> offer =
         Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
     const bool more = offer->getOfferType() == kInAppOfferBonus && offer->getOfferRate() > 0;

@@ -43,6 +43,7 @@ protected:
     }
     Books books() const override {
         return {{"coins", player()->getCoins()}, {"gems", player()->getBucks()},
+            {"axes", PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_5_2")},
             {"planks", PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_5_3")}};
     }
 
@@ -165,8 +166,8 @@ TEST_F(OffersTest, ALevelOfferComesUntilItIsBought) {
     offers()->btnBuyOfferPressed();
     const Books before = books();
     report();
-    EXPECT_EQ(books().at("gems"), before.at("gems") + 20);
-    EXPECT_EQ(books().at("planks"), before.at("planks") + 3);
+    EXPECT_EQ(books().at("gems"), before.at("gems") + 80);
+    EXPECT_EQ(books().at("axes"), before.at("axes") + 6);
     EXPECT_FALSE(offers()->isShowingLevelOffer());
     EXPECT_FALSE(offers()->showLevelOfferForLevel(13));
     EXPECT_FALSE(offers()->isShowingLevelOffer());

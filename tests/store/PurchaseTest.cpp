@@ -7,6 +7,7 @@
 #include "PLCustomOfferManager.h"
 #include "PLCustomOfferModel.h"
 #include "PLDailyLoginManager.h"
+#include "PLLevelManager.h"
 #include "PLMultiplierPkgManager.h"
 #include "PLOfferPackManager.h"
 #include "PLStarterPackManager.h"
@@ -125,17 +126,17 @@ void buyDiscountOnTheStarterPack() {
 INSTANTIATE_TEST_SUITE_P(Store, EachPurchase,
     testing::Values(Product{"Gems", plain("gems_a"), {{"gems", 50}}}, Product{"Coins", plain("coins_a"), {{"coins", 500}}},
         Product{"StarterPack", [] { game()->getStarterPackManager()->purchaseStarterPack(); },
-            {{"gems", 60}, {"coins", 1000}, {"decorations", 1}, {"starter_pack_status", 1}}},
+            {{"gems", 220}, {"coins", 2000}, {"decorations", 1}, {"starter_pack_status", 1}}},
         Product{"OfferPack", [] { game()->getOfferPackManager()->purchaseOfferPack(); },
             {{"gems", 40}, {"coins", 500}, {"3_5_1", 5}, {"3_5_3", 5}, {"3_5_5", 5}, {"offer_pack_status", 1}}},
         Product{"Discount", [] { game()->getKVDiscountManager()->purchaseStarterPack(); },
-            {{"gems", 80}, {"coins", 800}, {"kv_discount_offer_status", 1}}},
+            {{"gems", 140}, {"coins", 800}, {"kv_discount_offer_status", 1}}},
         Product{"DiscountOnTheStarterPack", buyDiscountOnTheStarterPack,
-            {{"gems", 80}, {"coins", 800}, {"kv_discount_offer_status", 1}}},
+            {{"gems", 140}, {"coins", 800}, {"kv_discount_offer_status", 1}}},
         Product{"Multiplier", [] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); },
             {{"factor", 1}, {"multiplier_pack_status", 1}}},
         Product{"ListedOffer", buyListedOffer, {{"gems", 50}, {"coins", 1000}, {"3_5_5", 3}}},
-        Product{"LevelOffer", buyLevelOffer, {{"gems", 20}, {"3_5_3", 3}, {"3_5_5", 3}, {"level_offer", 1}}},
+        Product{"LevelOffer", buyLevelOffer, {{"gems", 80}, {"3_5_1", 6}, {"level_offer", 1}}},
         Product{"Spin", [] { plain(game()->getDailyLoginManager()->getDailyLoginBundleID().c_str())(); }, {{"spins", 1}}},
         Product{"DoubleSpin", [] { plain(game()->getDailyLoginManager()->getDoubleOfferBundleId().c_str())(); }, {{"double spin", 1}}}),
     [](const auto& test) { return test.param.name; });
@@ -249,13 +250,13 @@ TEST_F(PurchaseTest, APaymentReportedTwiceGivesOnce) {
     state()->getKVDiscountManager()->purchaseStarterPack();
     pay();
     for (int report = 0; report < 2; ++report) WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
-    EXPECT_EQ(player()->getBucks(), before.at("gems") + 80);
+    EXPECT_EQ(player()->getBucks(), before.at("gems") + 140);
     consume();
     settleStore();
-    EXPECT_EQ(player()->getBucks(), before.at("gems") + 80);
+    EXPECT_EQ(player()->getBucks(), before.at("gems") + 140);
     EXPECT_EQ(WTUserDefaults::sharedInstance()->getIntForKey("kv_discount_offer_status", 0), 2) << "the discount hears that it is saved";
     killAll();
-    EXPECT_EQ(player()->getBucks(), before.at("gems") + 80);
+    EXPECT_EQ(player()->getBucks(), before.at("gems") + 140);
 }
 
 // A pack needs the own farm: its record is not there during a visit. Currency does not wait.
@@ -280,12 +281,16 @@ TEST_F(PurchaseTest, APackWaitsForThePlayerToComeHome) {
 }
 
 // The settings know that it was sold. They may be lost, or another device's.
-TEST_F(PurchaseTest, AMultiplierThatThePlayerHasIsNotOfferedAgain) {
+TEST_F(PurchaseTest, AMultiplierIsOfferedOnlyToWhomItHelps) {
     start();
     WTUserDefaults::sharedInstance()->setKeyValue("offer_pack_status", 4);
     PLMultiplierPkgManager* packs = state()->getMuliplicationOfferManager();
     packs->checkAndPersistMultiPackModel();
-    ASSERT_TRUE(packs->shoulShowdMultiOfferPack());
+    const int level = player()->getLevel(), last = PLLevelManager::sharedPLLevelManager(true)->getTableLevel(1000);
+    for (const auto& [at, helps] : {std::pair{last - 1, true}, {last, false}, {last + 1, false}, {level, true}}) {
+        player()->setLevel(at);
+        EXPECT_EQ(packs->shoulShowdMultiOfferPack(), helps) << at;
+    }
     packs->purchaseMutlitplierPack();
     pay();
     WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);

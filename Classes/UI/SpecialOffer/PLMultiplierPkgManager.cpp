@@ -5,6 +5,7 @@
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLInAppOverlay.h"
+#include "PLLevelManager.h"
 #include "PLMultiplierModel.h"
 #include "PLMutliplierOfferPopUp.h"
 #include "PLOfferPackManager.h"
@@ -36,8 +37,9 @@ bool PLMultiplierPkgManager::shoulShowdMultiOfferPack() {
     const int status = getStatus();
     if (!record_ || status == rules_.bought || status == rules_.expired || game()->getOfferPackManager()->shouldShowOfferPack())
         return false;
-    // The stored status may be lost, or another device's.
-    return status <= 0 && getPackageRemainingTime() > 0 && getFactorOf(record_) > game()->getUser()->getMulitplicatinFactor();
+    // The stored status may be lost, or another device's. At the last level experience leads nowhere.
+    return status <= 0 && getPackageRemainingTime() > 0 && getFactorOf(record_) > game()->getUser()->getMulitplicatinFactor() &&
+           PLLevelManager::sharedPLLevelManager(true)->isLevelExist(playerLevel() + 1);
 }
 
 std::string PLMultiplierPkgManager::getPackageBunddleIdentifier() const {
