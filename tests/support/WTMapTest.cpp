@@ -114,7 +114,7 @@ TEST(Map, ReadsEveryBoxAsTheTypeAskedFor) {
     map->setString("text", "12");
     EXPECT_EQ(WTMap::getIntValueForKey(map, "real", 0), 2);
     EXPECT_EQ(WTMap::getIntValueForKey(map, "negative", 0), -2);
-    EXPECT_EQ(WTMap::getLongValueForKey(map, "huge", 0), std::numeric_limits<std::int64_t>::max());
+    EXPECT_EQ(WTMap::getLongValueForKey(map, "huge", 0), std::int64_t{1} << 61);         // times are added to it
     EXPECT_EQ(WTMap::getLongValueForKey(map, "none", 5), 0);
     EXPECT_EQ(WTMap::getUIntValueForKey(map, "minus one", 0), 4294967295u);
     EXPECT_EQ(WTMap::getLongValueForKey(map, "time", 0), BEYOND_32_BITS);

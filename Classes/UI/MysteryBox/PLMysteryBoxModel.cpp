@@ -2,7 +2,9 @@
 
 #include "PLDeltaManager.h"
 #include "WTMap.h"
+#include "engine/Clock.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace {
@@ -24,7 +26,7 @@ void PLMysteryBoxModel::populateFromSaved(const WTMap* box) {
     reward_ = WTMap::getStringValueForKey(box, "meta_id", "");
     itemCount_ = WTMap::getIntValueForKey(box, "item_count", 0);
     openCount_ = WTMap::getIntValueForKey(box, "open_count", 0);
-    spawnTime_ = WTMap::getLongValueForKey(box, "time_to_spawn", 0);
+    spawnTime_ = std::clamp<std::int64_t>(WTMap::getLongValueForKey(box, "time_to_spawn", 0), 0, Clock::LATEST);
     placement_ = placement == kMysteryBoxOnOwnFarm || placement == kMysteryBoxOnNeighbourFarm
         ? static_cast<kMysteryBoxPlacement>(placement)
         : kMysteryBoxNotPlaced;

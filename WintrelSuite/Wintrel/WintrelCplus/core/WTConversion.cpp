@@ -2,6 +2,7 @@
 
 #include "WTObject.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -15,12 +16,10 @@ int WTConversion::saturated(std::int64_t value, int least) {
     return static_cast<int>(std::clamp<std::int64_t>(value, least, std::numeric_limits<int>::max()));
 }
 
+// Nothing real comes near this limit, and below it two times can be added or taken from each other.
 std::int64_t WTConversion::whole(double value) {
-    using Limit = std::numeric_limits<std::int64_t>;
-    if (std::isnan(value)) return 0;
-    if (value >= 0x1p63) return Limit::max();
-    if (value <= -0x1p63) return Limit::min();
-    return static_cast<std::int64_t>(value);
+    constexpr double MOST = 0x1p61;
+    return std::isnan(value) ? 0 : static_cast<std::int64_t>(std::clamp(value, -MOST, MOST));
 }
 
 std::int64_t WTConversion::discrete(const WTObject* value, std::int64_t fallback) {
