@@ -177,9 +177,9 @@ int PLInviteFriendsPopUp::rewardIncentiveToUser(const WTMap* answer) {
     PLMainController::sharedMainController(true)->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "INVITE_CODE_INCENTIVE");
     player->setFriendInviteIncentivesRewarded(player->getFriendInviteIncentivesRewarded() + static_cast<int>(due));
     pause.end();
-    if (!game()->getGameStateHandler()->saveNow()) return -1;     // he has them, but a kill may take them: a later save will do
+    const bool saved = game()->getGameStateHandler()->saveNow();
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
-    return gems;
+    return saved ? gems : -1;                         // else he has them, but a kill may take them: a later save will do
 }
 
 // Leaving

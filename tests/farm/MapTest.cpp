@@ -314,6 +314,13 @@ TEST_F(Map, PinchKeepsTheMiddleAndItsLimits) {
     lift({400, 320}, 1);
 }
 
+TEST_F(Map, ALargeScreenShowsMoreOfTheFarm) {
+    for (const auto& [width, scale] : {std::pair{799.0f, 0.85f}, {800.0f, 0.75f}, {1000.0f, 0.625f}, {1300.0f, 0.6f}, {2000.0f, 0.7f}}) {
+        Director::shared()->setDesignSize(width, 640);
+        EXPECT_EQ(LayerPanZoom::create()->minScale(), scale) << width;
+    }
+}
+
 TEST_F(Map, TheWheelZoomsTheFarmAndNothingBehindAPopup) {
     const auto zooms = [this] {
         const float before = map()->getScale();

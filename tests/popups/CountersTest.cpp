@@ -44,13 +44,23 @@ TEST_F(CountersTest, BarShowsTheShareAndIsFullAtTheLastLevel) {
 }
 
 TEST_F(CountersTest, CurrencyCountsOnceItHasLanded) {
-    const std::string before = textOf("coinsCountLabel");
+    const struct { const char* what; int type; std::function<std::string()> shown; std::string flying, landed;
+    } FLIGHTS[] = {
+        {"coins", kBezierCoins, [] { return textOf("coinsCountLabel"); }, textOf("coinsCountLabel"), "5,000"},
+        {"gems", kBezierGems, [] { return textOf("gemsCountLabel"); }, textOf("gemsCountLabel"), "600"},
+        {"train points", kBezierTrainPoints, [] { return std::string(member("trainTrophieSprite_")->isVisible() ? "cup" : ""); }, "cup",
+            ""},
+    };
     player()->setCoins(5000);
-    fly(kBezierCoins, 100, 0.5f);
-    EXPECT_EQ(textOf("coinsCountLabel"), before);
-    seconds(2);
-    EXPECT_EQ(textOf("coinsCountLabel"), "5,000");
-    EXPECT_EQ(hud()->getContainerNode()->getChildrenCount(), 0u);
+    player()->setBucks(600);
+    for (const auto& [what, type, shown, flying, landed] : FLIGHTS) {
+        SCOPED_TRACE(what);
+        fly(type, 100, 0.5f);
+        EXPECT_EQ(shown(), flying);
+        seconds(2);
+        EXPECT_EQ(shown(), landed);
+        EXPECT_EQ(hud()->getContainerNode()->getChildrenCount(), 0u);
+    }
 }
 
 TEST_F(CountersTest, WhatGrowsHasItsSizeBackWhenTheFarmIsLeft) {

@@ -193,6 +193,16 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
     }
 }
 
+TEST_F(PromptsTest, APackComesWithTheFourthStart) {
+    startAnew(OFFERS);
+    WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 3);
+    for (const std::size_t shown : {0U, 1U}) {
+        PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
+        pass(4);
+        EXPECT_EQ(open().size(), shown);
+    }
+}
+
 // Whatever comes while a hand is at work lets it finish, and is seen when it has gone.
 TEST_F(PromptsTest, WaitForTheHand) {
     const auto farm = [] { return PLMainController::getMainController(); };

@@ -8,6 +8,7 @@
 #include "PLPopUpManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLTutorialManager.h"
+#include "engine/Label.h"
 
 #include <algorithm>
 
@@ -64,6 +65,13 @@ TEST_F(InviteTest, NewFriendsArePaidForOnce) {
         EXPECT_EQ(player()->getBucks(), gems + 5);
         popUps()->removeCurrentPopUp();               // the message
     }
+    breakDisk();
+    accept(popUp, "acceptButton");
+    answer(R"({"user_name":"Mia","user_current_invite_count":10,"config_invite_threshold":3,"config_invite_reward":5})");
+    EXPECT_EQ(player()->getBucks(), gems + 10);
+    EXPECT_EQ(dynamic_cast<Label&>(*memberOf(PLControlLayer::sharedControlLayer(true), "gemsCountLabel")).getString(),
+        std::to_string(gems + 10)) << "he has them, saved or not";
+    mendDisk();
 }
 
 // Half a minute without a word looks like a dead game, and the answer brings gems: the player sees that it waits.

@@ -86,6 +86,11 @@ const Case CASES[] = {
     {[](Hub& h) { h.logForGiftCatalog("GIFTOPEN", "", "1_3_2"); }, R"(GIFTOPEN {"friends":0,"giftcard_balance":0,"giftitem_id":"1_3_2"})"},
     {[](Hub& h) { h.logInApp("INAPPCOINS", "coins_1", true); },
         R"(INAPPCOINS {"barn_capacity":50,"coins_bundle_id":"coins_1","iap_count":0,"silo_capacity":50})"},
+    {[](Hub& h) {
+         for (int i = 0; i < 5; ++i) PLGameState::sharedGameState(true)->getUserStats()->incrementInappCount();
+         h.logInApp("INAPPCOINS", "coins_1", true);
+     },
+        R"(INAPPCOINS {"barn_capacity":50,"coins_bundle_id":"coins_1","iap_count":4,"silo_capacity":50})"},
     {[](Hub& h) { h.logMOfferWallGems("MOFFERWALLGEMS", "5"); }, R"(MOFFERWALLGEMS {"gems_credited":"5"})"},
 };
 

@@ -244,6 +244,7 @@ TEST_F(NetworkTest, TenThousandFetchesWhileTheirOwnersGo) {
             owners.push_back(std::move(owner));
             ++i;
         }
+        while (answered == 0 && i == 5) MainThread::runPosted();      // the first owners stay until one of them was answered
         if (i % 5 == 0 && !owners.empty()) {
             Ref<Owner> owner = std::move(owners.front());
             owners.pop_front();

@@ -131,10 +131,13 @@ TEST_F(TrainViewTest, AnOrderIsFilledOnceAndTheTrainSentOff) {
     ASSERT_TRUE(popUp);
     goods()->addItem(ORDERED[0], ORDERED_COUNT);
     const int had = goods()->getCountForKey(ORDERED[0]);
+    goods()->consumeItemForKey(ORDERED[0], had - ORDERED_COUNT, {});
     popUp->refreshViewForOrderId("0");
+    EXPECT_EQ(shown(popUp, "itmInvntryCntLabel_"), std::to_string(ORDERED_COUNT));
+    EXPECT_NE(dynamic_cast<Label&>(*memberOf(popUp, "itmInvntryCntLabel_")).getColor(), (Color3{255, 0, 0})) << "exactly enough";
     tapOn(popUp, "orderFillBtn_");
     popUp->orderFillButtonPressed();                  // nothing is chosen any more
-    EXPECT_EQ(goods()->getCountForKey(ORDERED[0]), had - ORDERED_COUNT);
+    EXPECT_EQ(goods()->getCountForKey(ORDERED[0]), 0);
     EXPECT_EQ(player()->getCoins(), 1000 + ORDER_COINS);
     EXPECT_EQ(manager()->getCurrentlyFilledOrderCount(), 1);
 

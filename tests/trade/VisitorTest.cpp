@@ -129,9 +129,11 @@ TEST_F(VisitorTest, WhoWaitsAtTheTruckIsHiddenNeitherByItNorByThoseBehind) {
         view->moveToDestination();
         seconds(5);
         EXPECT_GT(view->getZOrder(), truck->getParent()->getZOrder()) << place.x << "," << place.y;
-        const int nearness = place.x + place.y, order = orders.try_emplace(nearness, view->getZOrder()).first->second;
+        const GridPoint cell = view->getCell();       // he strolls on when another place is free
+        const int nearness = cell.x + cell.y, order = orders.try_emplace(nearness, view->getZOrder()).first->second;
         EXPECT_EQ(view->getZOrder(), order) << place.x << "," << place.y;
     }
+    EXPECT_EQ(orders.size(), 4u);
     for (auto behind = orders.begin(), before = std::next(behind); before != orders.end(); ++behind, ++before)
         EXPECT_LT(behind->second, before->second) << before->first;
 }
@@ -161,6 +163,17 @@ TEST_F(VisitorTest, WishesFitTheStock) {
             EXPECT_TRUE(visitor(1)->getOrderStatus() == kVisitorOrderTooMuch || visitor(1)->getQuantity() <= goods()->getCountForKey(item))
                 << item;
         }
+    }
+}
+
+// What lies between his least and his most is not enough for somebody who may ask for more.
+TEST_F(VisitorTest, WhoMayAskForMoreThanTheStockDoes) {
+    manager()->updateVisitorWithRequestedItem(visitor(1));
+    const double unit = WTMap::getIntValueForKey(manager()->getCoinsMapForOneNPCForLevel(player()->getLevel()), "max_coins", 0) / 10.5;
+    stock(8);
+    for (int i = 0; i < 20; ++i) {
+        EXPECT_GT(manager()->getCountForDemandedItem(BREAD, unit, kVisitorOrderTooMuch), 8);
+        EXPECT_LE(manager()->getCountForDemandedItem(BREAD, unit, kVisitorOrderFillable), 8);
     }
 }
 
