@@ -1,5 +1,6 @@
 #include "Canvas.h"
 #include "engine/Limits.h"
+#include "engine/Utf8.h"
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
@@ -43,19 +44,6 @@ struct Fonts {
         return fonts;
     }
 };
-
-std::vector<char32_t> codePoints(const std::string& utf8) {
-    std::vector<char32_t> out;
-    for (std::size_t i = 0; i < utf8.size();) {
-        const auto lead = static_cast<unsigned char>(utf8[i]);
-        const int more = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC0 ? 1 : 0;
-        char32_t code = more ? lead & (0x3F >> more) : lead;
-        for (int k = 1; k <= more && i + k < utf8.size(); ++k) code = code << 6 | (utf8[i + k] & 0x3F);
-        out.push_back(code);
-        i += 1 + more;
-    }
-    return out;
-}
 
 FT_Pos fixed(double v) { return std::lround(v * 64); }
 
@@ -175,8 +163,8 @@ Path Path::text(const std::string& utf8, double x, double y, double size, double
     FT_Set_Char_Size(face, 0, fixed(size), 72, 72);
     Path out;
     double pen = 0;
-    for (const char32_t code : codePoints(utf8)) {
-        if (FT_Load_Char(face, code, FT_LOAD_NO_BITMAP | FT_LOAD_NO_HINTING)) continue;
+    for (std::size_t at = 0; at < utf8.size();) {
+        if (FT_Load_Char(face, Utf8::take(utf8, at), FT_LOAD_NO_BITMAP | FT_LOAD_NO_HINTING)) continue;
         const FT_Outline& o = face->glyph->outline;
         for (int contour = 0, i = 0; contour < o.n_contours; ++contour) {
             Contour c{{}, true};
@@ -453,8 +441,8 @@ const Canvas& emojiPicture(const std::string& utf8) {
     if (picture) return *picture;
     const Canvas::Grain own(1);
     FT_Face face = Fonts::mine().emoji;
-    const auto codes = codePoints(utf8);
-    const FT_UInt glyph = codes.empty() ? 0 : FT_Get_Char_Index(face, codes.front());
+    std::size_t at = 0;
+    const FT_UInt glyph = utf8.empty() ? 0 : FT_Get_Char_Index(face, Utf8::take(utf8, at));
     if (!glyph || FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) || face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
         throw std::runtime_error("no emoji picture for '" + utf8 + "'");
     const FT_Bitmap& bitmap = face->glyph->bitmap;
