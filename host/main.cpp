@@ -70,7 +70,7 @@ int main(int count, char** arguments) {
         }
     }
     if (!headless && !asksForHelp && !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY") && !std::getenv("SDL_VIDEODRIVER")) {
-        std::fputs("There is no screen here. README.md tells how to look at the game without one.\n", stderr);
+        std::fputs("There is no screen here. tests/scripts/README.md tells how to play without one.\n", stderr);
         return 1;
     }
     std::vector<JavaVMOption> machineOptions;

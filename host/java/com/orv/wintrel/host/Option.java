@@ -58,6 +58,6 @@ enum Option {
         for (Option option : values()) help.append(String.format("  %-21s %s%n", (option.text + " " + option.value).strip(), option.does));
         help.append("\nWhat a desktop lacks can be played:\n");
         for (String each : Host.switches()) help.append("  ").append(each).append('\n');
-        return help.append("\nREADME.md tells more. The exit code is 2 when an option is not understood, and 1 when the game or a script fails.\n").toString();
+        return help.append("\ntests/scripts/README.md tells more of scripts and of these. The exit code is 2 when an option is not understood, and 1 when the game or a script fails.\n").toString();
     }
 }
