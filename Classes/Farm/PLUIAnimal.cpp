@@ -59,9 +59,9 @@ std::string PLUIAnimal::getOutputItemKey() const {
 }
 
 std::string PLUIAnimal::getAnimalTypeString() const {
-    static constexpr const char* NAMES[] = {"ANIMAL_CHICKEN", "ANIMAL_COW", "ANIMAL_PIG", "ANIMAL_SHEEP"};
+    static constexpr const char* NAMES[] = {"ANIMAL_CHICKEN", "ANIMAL_COW", "ANIMAL_PIG", "ANIMAL_SHEEP", "ANIMAL_DUCK"};
     const int type = animal()->getAnimalType();
-    return type >= 1 && type <= 4 ? text(NAMES[type - 1]) : std::string();
+    return type >= 1 && type <= 5 ? text(NAMES[type - 1]) : std::string();
 }
 
 std::string PLUIAnimal::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {

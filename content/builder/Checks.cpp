@@ -5,6 +5,7 @@
 #include <cjson/cJSON.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <functional>
 #include <memory>
 
@@ -57,10 +58,19 @@ void checkPresetOrders(const World& world)
                                 + ", where the board has " + std::to_string(places) + " places");
 }
 
+// A field offers what can be sown, and a maker what it makes, on three pages: what came after them could never be chosen.
+void checkMenu(const Row& last, std::size_t count)
+{
+    constexpr std::size_t PLACES = 15;
+    if (count > PLACES)
+        last.fail("is one of " + std::to_string(count) + " in its menu, which has " + std::to_string(PLACES) + " places");
+}
+
 // The window of a growing crop shows this sentence in one line.
 void checkCrops(const World& world)
 {
     constexpr int MOST = 44;
+    checkMenu(*world.category("3_2").back().row, world.category("3_2").size());
     for (const auto& [key, number, row] : world.category("3_2"))
         for (const char* column : {"about", "about_fr"}) {
             const std::string& about = row->text(column);
@@ -129,6 +139,7 @@ void checkWorld(const World& world)
         const auto made = world.madeBy(key);
         if (std::none_of(made.begin(), made.end(), [&](const Good* good) { return good->level <= world.levelOf(key); }))
             row->fail("has nothing to make at its level: made_goods.txt names no good for it");
+        checkMenu(*made.back()->row, made.size());
     }
     // Only decorations and trees are free of limits: whatever else has none can never be bought.
     for (const char* id : {"1_2", "1_4", "1_6", "1_11", "1_12"})
@@ -137,6 +148,42 @@ void checkWorld(const World& world)
             if (sold && !world.limit(key, std::max(1, world.levelOf(key))))
                 row->fail("has no limit in limits.txt at its level, so nobody could buy it");
         }
+}
+
+void checkBands(
+    const World& world, const std::map<std::string, std::string>& constants, const std::string& peddler, const std::string& server) {
+    const Parsed visits = parse(constants.at("npc_constants")), travels = parse(constants.at("peddler_constants"));
+    const Parsed prices = parse(peddler), config = parse(server);
+    const auto need = [](const cJSON* map, std::initializer_list<const char*> path) {
+        for (const char* name : path)
+            if (map = cJSON_GetObjectItem(map, name); !map)
+                throw ContentError(std::string("the levels need \"") + name + "\" in the configuration");
+        return map;
+    };
+    const cJSON* custom = need(config.get(), {"Response", "CustomConfig"});
+    const cJSON *coins = need(custom, {"level_coins_map"}), *gems = need(custom, {"level_gems_map"});
+    const cJSON* visitors = need(visits.get(), {"coins_awarded"});
+    const int visitorsFrom = need(visits.get(), {"unlock_level"})->valueint;
+    const int peddlerFrom = need(travels.get(), {"unlock_level"})->valueint;
+    for (const auto& row : world.table("levels").rows()) {
+        const int level = row.number("level");
+        const auto band = [&](const cJSON* bands, int from, const char* what) -> const cJSON* {
+            for (const cJSON* entry = level < from ? nullptr : bands->child; entry; entry = entry->next)
+                if (const auto ends = split(entry->string, '_');
+                    ends.size() == 2 && std::atoi(ends[0].c_str()) <= level && level <= std::atoi(ends[1].c_str()))
+                    return entry;
+            if (level >= from)
+                row.fail("level " + std::to_string(level) + " lies in no band of " + what);
+            return nullptr;
+        };
+        band(visitors, visitorsFrom, "visitors: \"coins_awarded\" in constants.json");
+        band(prices.get(), peddlerFrom, "the peddler: peddler.json");
+        for (const auto& [bands, column] : {std::pair{coins, "coins"}, {gems, "gems"}})
+            if (const cJSON* most = band(bands, 2, "what a level pays: \"level_coins_map\" and \"level_gems_map\" in server.json");
+                most && row.number(column) > most->valueint)
+                row.fail("level " + std::to_string(level) + " pays " + row.text(column) + " " + column + ", where server.json allows " +
+                         std::to_string(most->valueint));
+    }
 }
 
 void checkTrains(const World& world, const std::string& constants, const std::string& coins)
@@ -167,7 +214,7 @@ void checkTrains(const World& world, const std::string& constants, const std::st
             int seconds = 0;
             for (std::size_t i = 0; i < loads.size() && i < CARS; ++i)
                 seconds += loads[i].first;
-            if (seconds > stay)
+            if (seconds > stay * std::max(1, world.limit(who.second, level)))
                 loads[0].second->row->fail("is asked for by trains of group " + who.first + " that keep the " + world.item(who.second).name
                     + " busy for " + std::to_string(seconds) + " seconds at level " + std::to_string(level)
                     + ", but a train stays for " + std::to_string(stay));

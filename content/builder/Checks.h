@@ -6,6 +6,9 @@
 
 // Throws ContentError with a sentence that names the row.
 void checkWorld(const World& world);
+// Every level has its visitors, its peddler and its reward: the game knows them by bands of levels, and pays no more than those say.
+void checkBands(
+    const World& world, const std::map<std::string, std::string>& constants, const std::string& peddler, const std::string& server);
 // No train asks for more than one maker of each kind can make while it stands at the station.
 void checkTrains(const World& world, const std::string& constants, const std::string& coins);
 // The tutorial depends on the first farm to the single point of experience.

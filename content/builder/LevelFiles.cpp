@@ -5,13 +5,32 @@
 
 namespace {
 
-// An order asks for fewer of what is dear, and for fewer of each when it asks for several kinds.
-Json countRange(const Good& good)
+// The game reads what orders may ask for from one file for each of these bands of levels, and the visitors' wishes from others.
+// Both go on after their last number, with bands of four and fifteen levels.
+int bandOf(int level, std::initializer_list<int> lastLevels, int further)
+{
+    int band = 1;
+    for (const int last : lastLevels) {
+        if (level <= last)
+            return band;
+        ++band;
+    }
+    return band + (level - *(lastLevels.end() - 1) - 1) / further;
+}
+int orderBandOf(int level) { return bandOf(level, {16, 24, 30, 36, 42}, 4); }
+int visitorBandOf(int level) { return std::min(6, bandOf(level, {35}, 15)); }
+
+// An order asks for fewer of what is dear, and for fewer of each when it asks for several kinds. To who has come far it is
+// worth the truck's way.
+Json countRange(const Good& good, int level)
 {
     const int most = good.coins <= 5 ? 8 : good.coins <= 15 ? 6 : good.coins <= 30 ? 3 : 2;
+    const int worth = level >= 16 ? 50 : 1;
     auto range = Json::object();
-    for (int kinds = 1; kinds <= 3; ++kinds)
-        range.set(std::to_string(kinds), Json::object().set("min", 1).set("max", std::max(1, most / kinds)));
+    for (int kinds = 1; kinds <= 3; ++kinds) {
+        const int least = (worth + kinds * good.coins - 1) / (kinds * good.coins);
+        range.set(std::to_string(kinds), Json::object().set("min", least).set("max", std::max(least, most / kinds)));
+    }
     return range;
 }
 
@@ -33,8 +52,9 @@ Json levelEntry(const World& world, const Level& level)
         else if (good.category() == 1)
             good.ordered() ? made.set(key, 1) : feed.set(key, 3);
     }
+    // Dynamite comes with the levels: harvests bring it only together with axes, which would fill the barn.
     if (level.number > 1)
-        tools.set("3_5_1", level.number / 2).set("3_5_2", level.number / 2);
+        tools.set("3_5_1", 3 * level.number / 2 - 1).set("3_5_2", level.number / 2);
     return Json::object().set("xps", level.xps).set("coins", level.coins).set("bucks", level.gems)
         .set("orders", level.orders).set("max_impossible_orders", 1).set("Speedup_cost", level.speedup)
         .set("Delete_Order_Time", level.deleteTime).set("storeItems", store).set("siloItems", silo)
@@ -70,14 +90,18 @@ Json presetOrders(const World& world)
 
 void addLevelFiles(const World& world, const std::filesystem::path& source, Files& files)
 {
-    auto levels = Json::object(), sizes = Json::object(), kinds = Json::object(), products = Json::object();
-    auto visitors = Json::object(), train = Json::object();
+    auto levels = Json::object(), train = Json::object();
+    std::map<int, Json> sizes, kinds, products, visitors;       // by band
+    const auto add = [](std::map<int, Json>& bands, int band, const std::string& level, Json entry) {
+        bands.emplace(band, Json::object()).first->second.set(level, std::move(entry));
+    };
     for (const auto& level : world.levels()) {
         const int number = level.number;
         const auto name = std::to_string(number);
         levels.set(name, levelEntry(world, level));
-        sizes.set(name, number < 4 ? Json::object().set("1", 60).set("2", 40)
-                                   : Json::object().set("1", 30).set("2", 50).set("3", 20));
+        const int band = orderBandOf(number);
+        add(sizes, band, name, number < 4 ? Json::object().set("1", 60).set("2", 40)
+                                          : Json::object().set("1", 30).set("2", 50).set("3", 20));
 
         std::map<std::string, Json> groups;
         auto wishes = Json::object();
@@ -85,10 +109,10 @@ void addLevelFiles(const World& world, const std::filesystem::path& source, File
             if (good.ordered() && good.level <= number) {
                 static constexpr const char* names[] = {"", "", "CROPS", "TREES", "ANIMALS"};
                 auto& group = groups.emplace(good.maker.empty() ? names[good.category()] : good.maker, Json::object()).first->second;
-                group.set(key, Json::object().set("prob", 10).set("count_range", countRange(good)));
+                group.set(key, Json::object().set("prob", 10).set("count_range", countRange(good, number)));
                 wishes.set(key, 10);
             }
-        visitors.set(name, wishes);
+        add(visitors, visitorBandOf(number), name, wishes);
         // A kind is used once in an order, so two crops in one order need two kinds of crops.
         auto kind = Json::object().set("CROPS_1", 30).set("ANIMALS_1", 20), makers = Json::object(), goods = Json::object();
         if (number >= 3)
@@ -100,8 +124,8 @@ void addLevelFiles(const World& world, const std::filesystem::path& source, File
         }
         if (!makers.empty())
             kind.set("MAKERS_1", makers);
-        kinds.set(name, kind);
-        products.set(name, goods);
+        add(kinds, band, name, kind);
+        add(products, band, name, goods);
 
         auto excluded = Json::array();
         if (number >= 8)
@@ -117,20 +141,24 @@ void addLevelFiles(const World& world, const std::filesystem::path& source, File
             if (isRoad(x, y) || (x == 17 && y >= 14 && y <= 16))
                 road.set(std::to_string(x) + "_" + std::to_string(y), true);
 
-    const auto put = [&](int number, const char* name, const std::string& text) {
+    const auto put = [&](int number, const std::string& name, const std::string& text) {
         const auto key = "2_4_" + std::to_string(number);
         if (!world.has(key))
             throw ContentError("data_files.txt lacks number " + std::to_string(number));
         files["server_resources/2/4/" + std::to_string(number) + "/2/" + name] = text;
     };
+    const auto putBands = [&](int number, const std::string& name, const std::map<int, Json>& bands) {
+        for (const auto& [band, entries] : bands)
+            put(number, name + std::to_string(band) + ".json", entries.dump());
+    };
     const auto folder = source / "configuration";
     put(1, "level.json", levels.dump());
-    put(2, "itemCountProb_1.json", sizes.dump());
-    put(3, "itemTypeProb_1.json", kinds.dump());
-    put(4, "productProb_1.json", products.dump());
+    putBands(2, "itemCountProb_", sizes);
+    putBands(3, "itemTypeProb_", kinds);
+    putBands(4, "productProb_", products);
     put(6, "mysteryBox.json", replaced(readJson(folder / "mystery_box.json"), "\"@road\"", road.dump()));
     put(7, "coinsInfo.json", train.dump());
-    put(8, "NPC_1.json", visitors.dump());
+    putBands(8, "NPC_", visitors);
     put(10, "peddlerLevelInfo.json", readJson(folder / "peddler.json"));
     put(11, "presetOrders.json", presetOrders(world).dump());
     put(12, "incremental_cost.json", base64(readJson(folder / "rising_prices.json")));

@@ -244,6 +244,8 @@ private:
     {
         const auto constants = members(world_, "constants.json", readJson(source_ / "configuration" / "constants.json"));
         checkTrains(world_, constants.at("train_order_constants"), files_.at("server_resources/2/4/7/2/coinsInfo.json"));
+        const auto text = readJson(source_ / "configuration" / "server.json");
+        checkBands(world_, constants, files_.at("server_resources/2/4/10/2/peddlerLevelInfo.json"), text);
         auto numbers = Json::object();
         std::uint64_t all = 0;
         for (int store = 1; store <= 3; ++store) {
@@ -253,7 +255,6 @@ private:
             all = Output::hash(bytes, all);
             numbers.set(std::to_string(store), Json::object().set("version", version).set("file", ""));
         }
-        const auto text = readJson(source_ / "configuration" / "server.json");
         const auto version = configurationVersion(versions_.of("gameConfig.json", Output::hash(text, all)));
         files_["gameConfig.json"] = replaced(replaced(text, "\"@version\"", version), "\"@stores\"", numbers.dump());
     }

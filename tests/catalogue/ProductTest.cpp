@@ -215,8 +215,11 @@ const Category CATEGORIES[] = {
                    is("_boostUpPrice", &PLVGMakerProduct::getBoostUpPrice), is("_boostUpFactor", &PLVGMakerProduct::getBoostUpFactor)}},
     {1, 7,
         GRID + Columns{is("initial_storage_capacity", &PLVGStorageProduct::getInitialStorageCapacity),
-                   by<PLVGStorageProduct>(
-                       "storage_upgrade_info", [](const auto& p) { return entries<PLVGUpgradeInfo>(p.getUpgradeInfo()); })}},
+                   by<PLVGStorageProduct>("storage_upgrade_info", [](const auto& p) {
+                       std::vector<Ref<PLVGUpgradeInfo>> steps;        // the map has "10" before "2"
+                       for (int level = 2; auto* step = p.getUpgradeForLevel(level); ++level) steps.emplace_back(step);
+                       return entries<PLVGUpgradeInfo>(&steps);
+                   })}},
     {1, 8,
         GRID_ITEM + Columns{by<PLVGObstacleItem>("operations", [](const auto& p) { return entry(*p.getOperations()); }),
                         is("obstacle_type", &PLVGObstacleItem::getObstacleType), is("is_animatable", &PLVGObstacleItem::getIsAnimatable),

@@ -12,7 +12,10 @@
 #include "PLUIAnimal.h"
 #include "PLUIHabitant.h"
 #include "PLUseLastCrop.h"
+#include "PLVGFeedInfo.h"
 #include "PLVGOutputInfo.h"
+#include "engine/Image.h"
+#include "engine/Random.h"
 #include "engine/Sprite.h"
 
 #include <optional>
@@ -168,6 +171,112 @@ TEST_F(AnimalTest, FedHensWanderBetweenPlacesOfTheirOwnAndHungryOnesStand) {
     }
     EXPECT_TRUE(moved);
     EXPECT_EQ(hen(2)->getPosition(), still);
+}
+
+// Full pens of every kind, ducks too, in which one after the other is fed, gets ready and is collected from, often while it
+// walks.
+class PensTest : public FarmWorld {
+protected:
+    PensTest() : FarmWorld({.game = sourceFolder() + "/build/deployment/farms/level20.json"}) {}
+
+    static std::vector<PLUIHabitant*> fullPens() {
+        std::vector<PLUIHabitant*> pens;
+        for (const GridPoint cell : {GridPoint{13, 13}, {13, 8}, {8, 13}, {8, 8}, {3, 13}, {3, 8}}) {
+            auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(cell));
+            while (pen && pen->getAnimalCount() < pen->getAnimalLimitCount()) {
+                const std::string cid = "9" + std::to_string(pen->getAnimalCount()),
+                                  kind = pen->getAnimalsArray().at(0)->getobjectModel()->getStoreKey();
+                pen->addAnimalToHabitant(makeRef<PLUIAnimal>(makeRef<PLAnimal>(cid, GridPoint{1, 1}, kind, kObjectAnimal), Point{}));
+            }
+            if (pen) pens.push_back(pen);
+        }
+        return pens;
+    }
+
+    static void lookAfter(PLUIHabitant* pen, PLUIAnimal* animal) {
+        PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
+        const std::string feed = pen->getFeedInfoArray()->getValueAtIndex<PLVGFeedInfo>(0)->getKey(),
+                          good = pen->getOutputInfoArray()->getValueAtIndex<PLVGOutputInfo>(0)->getKey();
+        switch (animal->getCurrentstate()) {
+        case PLAnimal::PRODUCING: return Random::below(4) == 0 ? animal->speedUpCurrentProcess() : void();
+        case PLAnimal::READY:
+            storage->consumeItemForKey(good, storage->getCountForKey(good), {});              // or the barn gets full
+            EXPECT_EQ(animal->handleCollisionOnObject(1, nullptr, PLOperation::NO_ITEM), kResultDone);
+            break;
+        default:
+            storage->addItem(feed, 1);
+            EXPECT_EQ(animal->handleCollisionOnObject(1, nullptr, feed), kResultDone);
+        }
+    }
+};
+
+TEST_F(PensTest, NoAnimalStandsInAnotherOrCoversItsHead) {
+    const std::vector<PLUIHabitant*> pens = fullPens();
+    ASSERT_EQ(pens.size(), 6u);
+    const auto pond = Image::load("server_resources/1/2/6/2/1.png");
+    ASSERT_TRUE(pond);
+    seconds(20);                                      // who was on his way may pass one that was bought meanwhile
+    constexpr int LOOKS = 120;
+    int walking = 0, in = 0, covered = 0, faceless = 0;
+    for (int look = 0; look < LOOKS; ++look) {
+        seconds(5);
+        for (PLUIHabitant* pen : pens) {
+            const auto& animals = pen->getAnimalsArray();
+            ASSERT_EQ(animals.size(), 5u);
+            bool hidden = false, behind = false;
+            for (const auto& animal : animals) {
+                if (animal->getDestination() != animal->getPosition()) ++walking;
+                for (const auto& other : animals) {
+                    if (animal == other) break;
+                    const Point apart = animal->getPosition() - other->getPosition();
+                    if (std::abs(apart.x) < 48 && std::abs(apart.y) < 12) ++in;         // one may walk by as near as that
+                    const Point heads = animal->getHead(animal->isFacingRight()) - other->getHead(other->isFacingRight());
+                    const float above = pen == pens.back() ? 30 : 60;        // by the sign over the other's too, but on the small pond
+                    hidden |= std::abs(heads.x) < 25 && std::abs(heads.y) < above;
+                }
+                for (const auto& nearer : animals) {
+                    const Point head = animal->getHead(animal->isFacingRight()) - nearer->getPosition();
+                    const float body = std::abs(animal->getHead(true).x - animal->getPositionX());
+                    behind |= animal->getDestination() == animal->getPosition() && nearer->getDestination() == nearer->getPosition() &&
+                              head.y > 0 && head.y < body * 0.9f && std::abs(head.x) < body * 1.5f;
+                }
+            }
+            covered += hidden;
+            faceless += behind;
+            if (pen == pens.back())                   // the ducks rest on the water
+                for (const auto& duck : animals) {
+                    const Point at = duck->getDestination();
+                    const std::uint8_t* under = pond->at(pond->width / 2 + static_cast<int>(at.x), pond->height - static_cast<int>(at.y));
+                    EXPECT_GT(under[2], under[0] + 40) << at.x << "," << at.y;
+                }
+            lookAfter(pen, animals[Random::below(5)]);
+        }
+    }
+    EXPECT_EQ(in, 0);
+    EXPECT_LT(covered, LOOKS * 6 / 20);
+    EXPECT_LT(faceless, LOOKS * 6 / 20);              // who rests behind another looks out
+    EXPECT_GT(walking, LOOKS);                        // for they do walk
+}
+
+// Half of them set off at once when a farm is shown, and would leave no room for those who come after them.
+TEST_F(PensTest, WhoComesIntoAPenFindsAPlaceOfHisOwn) {
+    int shared = 0;
+    for (PLUIHabitant* pen : fullPens()) {
+        for (const auto& animal : pen->getAnimalsArray()) static_cast<PLAnimal*>(animal->getobjectModel())->setFeedTime(Clock::now());
+        for (int time = 0; time < 20; ++time) {
+            const auto shown = makeRef<PLUIHabitant>(pen->getobjectModel(), Point{});
+            shown->populateAnimalsFromServer(PLMainController::getTiles());
+            const auto& animals = shown->getAnimalsArray();
+            ASSERT_EQ(animals.size(), 5u);
+            const auto bought = makeRef<PLUIAnimal>(animals[0]->getobjectModel(), Point{});
+            std::vector<Point> places{shown->getRandomTargetPointForAnimal(bought)};
+            for (const auto& animal : animals) places.push_back(animal->getDestination());
+            for (std::size_t i = 0; i < places.size(); ++i)
+                for (std::size_t k = 0; k < i; ++k)
+                    shared += std::abs(places[i].x - places[k].x) < 60 && std::abs(places[i].y - places[k].y) < 16;
+        }
+    }
+    EXPECT_EQ(shared, 0);
 }
 
 }

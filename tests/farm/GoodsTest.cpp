@@ -186,7 +186,9 @@ TEST_F(GoodsTest, EachCanBeMadeAtTheLevelThatUnlocksIt) {
     for (auto& [level, goods] : unlocked) {
         while (player()->getLevel() < level)
             PLLevelController::sharedPLLevelController(true)->performLevelUpTasks(0, player()->getLevel() + 1);
-        player()->setCoins(5000);
+        player()->setCoins(30000);
+        for (const char* gift : {"3_5_1", "3_5_2"})   // used as they come, or they would fill the barn
+            if (held(gift) > 0) PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(gift, held(gift), {});
         const auto attempt = [&](const std::string& good) {
             for (const auto& [key, count] : ingredientsOf(good))
                 if (!made.contains(key)) return false;

@@ -15,6 +15,7 @@
 #include "PLUIMaker.h"
 #include "PLUIMysteryBox.h"
 #include "PLUserState.h"
+#include "VGLoadUtil.h"
 #include "VGObject.h"
 #include "engine/KindOf.h"
 #include "engine/Label.h"
@@ -24,6 +25,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <map>
+#include <sqlite3.h>
 #include <vector>
 
 namespace {
@@ -55,7 +57,19 @@ TEST_F(Taps, CornIsFoundByItsCobsToo) {
     EXPECT_EQ(controller()->getSelectedObject(), viewAt({9, 19}));
 }
 
-TEST_F(Taps, LockedLandSaysWhatItWaitsFor) {
+// The western shore is announced, and opens with a later version.
+struct TapsOnLockedLand : Taps {
+    TapsOnLockedLand() : Taps({.catalogue = announce}) {}
+    static void announce(int store) {
+        sqlite3* file = nullptr;
+        ASSERT_EQ(sqlite3_open(VGLoadUtil::getStorePathForId(store).c_str(), &file), SQLITE_OK);
+        const char* change = store == 1 ? "update store1cat10prods set unlock_level = -1 where _id = 13" : "";
+        EXPECT_EQ(sqlite3_exec(file, change, nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(file);
+    }
+};
+
+TEST_F(TapsOnLockedLand, SayWhatItWaitsFor) {
     const auto answer = [&](GridPoint cell) {
         lookAt(cell);
         tapCell(cell);

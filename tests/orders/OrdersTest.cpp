@@ -13,6 +13,7 @@
 #include "engine/Sprite.h"
 #include "popups/LayoutChecks.h"
 
+#include <limits>
 #include <set>
 
 namespace {
@@ -41,7 +42,9 @@ TEST_F(OrdersTest, SavedOrdersThatMakeNoSenseAreLeftOut) {
 }
 
 TEST_F(OrdersTest, OrdersOfEveryLevelCanBeFilledAndPayWhatTheyAreWorth) {
-    for (int level = 1; level <= 15; ++level) {
+    const int last = PLLevelManager::sharedPLLevelManager(true)->getTableLevel(std::numeric_limits<int>::max());
+    EXPECT_GE(last, 30);
+    for (int level = 1; level <= last; ++level) {
         player()->setLevel(level);
         for (int i = 0; i < 30; ++i) {
             const Ref<PLOrdersModel> order = makeRef<PLOrderTemplateController>(orders())->generateRandomOrder();
@@ -60,6 +63,7 @@ TEST_F(OrdersTest, OrdersOfEveryLevelCanBeFilledAndPayWhatTheyAreWorth) {
                 xps += product->getOrderRewardXps() * item->getCount();
             }
             ASSERT_FALSE(keys.empty()) << level;
+            EXPECT_GE(coins, level < 16 ? 1 : 50) << "not worth the way at level " << level;
             EXPECT_EQ(order->getCoins(), std::max(1, static_cast<int>(coins * static_cast<float>(client->getCoinMultiplier()) + 0.5)));
             EXPECT_EQ(order->getXPs(), std::max(1, static_cast<int>(xps * static_cast<float>(client->getXpMultiplier()) + 0.5)));
         }
@@ -83,7 +87,7 @@ TEST_F(OrdersTest, TheBoardFillsUpToTheLevelsNumber) {
         orders()->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders()->getFilledPosMapR()));
         return orders()->getOrdersMap()->count();
     };
-    for (const int level : {1, 3, 15}) {
+    for (const int level : {1, 3, 15, 30}) {
         player()->setLevel(level);
         const auto max = static_cast<std::size_t>(PLLevelManager::sharedPLLevelManager(true)->getOrdersCountForLevel(level));
         orders()->getOrdersMap()->emptyMap();

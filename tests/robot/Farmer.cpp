@@ -6,7 +6,6 @@
 #include "PLDeltaManager.h"
 #include "PLFarm.h"
 #include "PLFarmManager.h"
-#include "PLLevelManager.h"
 #include "PLMaker.h"
 #include "PLMakerOperation.h"
 #include "PLMakerOperationModel.h"
@@ -22,6 +21,7 @@
 #include "PLToolClaim.h"
 #include "PLTrees.h"
 #include "PLUIAnimal.h"
+#include "PLUIExpansion.h"
 #include "PLUIHabitant.h"
 #include "PLUIMaker.h"
 #include "PLUIObstacle.h"
@@ -38,7 +38,6 @@
 
 #include <algorithm>
 #include <iomanip>
-#include <limits>
 #include <sstream>
 
 namespace {
@@ -76,13 +75,12 @@ Farmer::Farmer(const Habits& habits) : SeamsWorld("played"), habits_(habits) {
 
 // Days
 
-bool Farmer::reachesLastLevel() {
+bool Farmer::reaches(int level) {
     start();
     comeIn();
     readCatalogue();
-    const int last = PLLevelManager::sharedPLLevelManager(true)->getTableLevel(std::numeric_limits<int>::max());
-    for (int i = 0; i < habits_.days * habits_.visits && player()->getLevel() < last; ++i) visit();
-    return player()->getLevel() >= last;
+    for (int i = 0; i < habits_.days * habits_.visits && player()->getLevel() < level; ++i) visit();
+    return player()->getLevel() >= level;
 }
 
 void Farmer::playOn(int days) { for (int i = 0; i < days * habits_.visits; ++i) visit(); }
@@ -98,12 +96,14 @@ void Farmer::visit() {
     const double begin = Clock::nowExact();
     clearPopUps();
     takeGifts();
+    noteTools();
     while (Clock::nowExact() - begin < VISIT) {
         leaving_ = Clock::nowExact() - begin + ROUND * 2 > VISIT;
         work();
-        pass(ROUND, 0.5f);
+        for (int i = 0; i < ROUND; ++i) { pass(1, 0.5f); noteTools(); }
     }
     ++chapter().visits;
+    chapter().closed = static_cast<int>(views<PLUIExpansion>().size());
     chapter().coins = player()->getCoins();
     chapter().gems = player()->getBucks();
     for (const PLOrdersModel* order : orders())
@@ -125,6 +125,7 @@ void Farmer::work() {
     plan();
     harvest();
     pass(2, 0.25f);                                   // what was cut lies down
+    noteTools();
     plan();
     sow();
     feedAnimals();
@@ -133,10 +134,12 @@ void Farmer::work() {
     sendTruck();
     serveVisitors();
     askPeddler();
+    noteTools();
     sellSurplus();
     goShopping();
     makeRoom();
     clearPopUps();
+    noteTools(false);
 }
 
 void Farmer::earn(const char* from, const std::function<void()>& act) {
@@ -144,15 +147,32 @@ void Farmer::earn(const char* from, const std::function<void()>& act) {
     Chapter& now = chapter();
     act();
     now.earned[from] += player()->getCoins() - before;
+    now.most = std::max(now.most, player()->getCoins());
+}
+
+// What is more than before was found, or else bought.
+void Farmer::noteTools(bool found) {
+    for (std::size_t i = 1; i <= TOOLS; ++i) {
+        const int now = stock("3_5_" + std::to_string(i));
+        if (found && visits_ < 14 * habits_.visits) finds_[i] += std::max(0, now - tools_[i]);
+        tools_[i] = now;
+    }
 }
 
 std::string Farmer::report() const {
     std::ostringstream out;
     out << std::fixed << std::setprecision(1) << habits_.name << "\n";
-    for (const auto& [level, c] : book_)
-        out << "level " << level << ": " << static_cast<double>(c.visits) / habits_.visits << " days; leaves with " << c.coins << " coins, "
-            << c.gems << " gems; " << c.sent << " orders sent, " << c.refused << " refused; " << c.fullTrains << " of " << c.trains
-            << " trains full; earned:" << mostOf(c.earned) << "; missing:" << mostOf(c.missing) << "\n";
+    for (const auto& [level, c] : book_) {
+        const double days = static_cast<double>(c.visits) / habits_.visits;
+        int earned = 0;
+        for (const auto& [from, coins] : c.earned) earned += coins;
+        out << "level " << level << ": " << days << " days; leaves with " << c.coins << " coins, " << c.gems << " gems, held what "
+            << c.most * days / std::max(1, earned) << " days bring; " << c.sent << " orders sent, " << c.refused << " refused; "
+            << c.fullTrains << " of " << c.trains << " trains full; " << c.closed << " plots closed; earned:" << mostOf(c.earned)
+            << "; missing:" << mostOf(c.missing) << "\n";
+    }
+    out << "found in two weeks: " << finds_[1] << " dynamite, " << finds_[2] << " axes, " << finds_[9] + finds_[10] + finds_[11]
+        << " parts for land\n";
     return out.str();
 }
 
@@ -172,9 +192,10 @@ void Farmer::readCatalogue() {
             for (const auto& input : *recipe->getInput())
                 good.from[static_cast<PLVGInputInfo*>(input.get())->getKey()] = static_cast<PLVGInputInfo*>(input.get())->getQuantity();
         }
-    for (const char* key : {"1_2_2", "1_2_3", "1_2_4", "1_2_5"}) {
-        const auto* pen = VGObject::get<PLVGHabitantProduct>(key);
-        goods_[firstOf<PLVGOutputInfo>(pen->getOutput())].from[firstOf<PLVGFeedInfo>(pen->getFeedInfo())] = 1;
+    for (const auto& [number, product] : *dynamic_cast<VGCategory*>(VGObject::getCategory(1, 2))->getItems()) {
+        const auto* pen = static_cast<const PLVGHabitantProduct*>(product.get());
+        if (pen->getAnimalType() > 0)                 // no field
+            goods_[firstOf<PLVGOutputInfo>(pen->getOutput())].from[firstOf<PLVGFeedInfo>(pen->getFeedInfo())] = 1;
     }
 }
 

@@ -7,6 +7,7 @@
 #include "WTMap.h"
 #include "loading/SeamsWorld.h"
 
+#include <array>
 #include <map>
 #include <set>
 #include <string>
@@ -21,14 +22,14 @@ public:
         const char* name;
         int visits;                                   // a day
         bool spends;                                  // all he has, on whatever it buys
-        int days;                                     // in which he comes to the last level, with a good deal to spare
+        int days;                                     // in which he comes to level 15, with a good deal to spare
         friend void PrintTo(const Habits& habits, std::ostream* out) { *out << habits.name; }
     };
     explicit Farmer(const Habits& habits);
     ~Farmer() override { end(); }
     void TestBody() override {}
 
-    bool reachesLastLevel();                          // from a new farm, within his days
+    bool reaches(int level);                          // from a new farm, within his days
     void playOn(int days);
     std::string report() const;
 
@@ -40,9 +41,11 @@ private:
     };
     struct Chapter {                                  // of his book: one level
         int visits = 0, coins = 0, gems = 0, sent = 0, refused = 0, trains = 0, fullTrains = 0;
+        int most = 0, closed = 0;                     // coins that he held, and plots that are not his
         std::map<std::string, int> earned, missing;   // coins by where they came from; what orders waited for, by visits
     };
     using Counts = std::vector<std::pair<std::string, int>>;
+    static constexpr int TOOLS = 11;
 
     Books books() const override { return {}; }
     void comeIn();
@@ -50,6 +53,7 @@ private:
     void work();
     Chapter& chapter() { return book_[player()->getLevel()]; }
     void earn(const char* from, const std::function<void()>& act);
+    void noteTools(bool found = true);
 
     // What there is
     void readCatalogue();
@@ -85,10 +89,13 @@ private:
     void loadTrain();
     void serveVisitors();
     void askPeddler();
+    static std::map<std::string, int> partsForUpgrades();
     void sellSurplus();
     void takeGifts();
 
     // Buying
+    static std::vector<std::string> forSale(unsigned category);
+    bool putAway(int price);
     bool buy(const std::string& key, int kind);
     void goShopping();
     void makeRoom();
@@ -103,6 +110,7 @@ private:
     std::map<std::string, std::int64_t> waiting_;     // the orders on the board, since when
     std::set<std::string> noPlace_;
     std::map<int, Chapter> book_;
+    std::array<int, TOOLS + 1> tools_{}, finds_{};    // by number: what lay there last, and what he found in his first two weeks
     std::vector<Ref<WTMap>> games_;                   // after each visit
     int trainNumber_ = 0, visits_ = 0;
     bool leaving_ = false;                            // what he sows now has hours to grow

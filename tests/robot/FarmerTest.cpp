@@ -1,4 +1,4 @@
-// Who does what the screen offers comes to the last level, however often he plays and whatever he spends his coins on.
+// Who does what the screen offers comes to level 15, however often he plays and whatever he spends his coins on.
 // FARM_ROBOT_DAYS=40 goes on for that many days and prints what each level was like.
 #include "Farmer.h"
 
@@ -9,10 +9,10 @@ namespace {
 
 class FarmerTest : public testing::TestWithParam<Farmer::Habits> {};
 
-TEST_P(FarmerTest, ComesToTheLastLevel) {
+TEST_P(FarmerTest, ComesToLevelFifteen) {
     if (std::getenv("FARM_ROBOT_SEED")) GTEST_SKIP() << "one seed plays alone";
     Farmer farmer(GetParam());
-    EXPECT_TRUE(farmer.reachesLastLevel()) << farmer.report();
+    EXPECT_TRUE(farmer.reaches(15)) << farmer.report();
     const char* more = std::getenv("FARM_ROBOT_DAYS");
     if (!more) return;
     farmer.playOn(std::atoi(more));

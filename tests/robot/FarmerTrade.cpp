@@ -22,26 +22,34 @@
 #include "PLRacoon.h"
 #include "PLResourceChecker.h"
 #include "PLStorageController.h"
+#include "PLStoragePopUpInfo.h"
 #include "PLStorageUpgradePopUp.h"
 #include "PLToolClaim.h"
 #include "PLTrainOrderModel.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTrees.h"
+#include "PLUIDecoration.h"
 #include "PLUIExpansion.h"
 #include "PLUIHabitant.h"
 #include "PLUIMaker.h"
 #include "PLUIMysteryBox.h"
 #include "PLUITree.h"
+#include "PLUtil.h"
+#include "PLVGExpansionItem.h"
+#include "PLVGOperationInformation.h"
 #include "PLVGQuestItem.h"
 #include "PLVGSlotsInfo.h"
-#include "VGProduct.h"
+#include "PLVGTreeProduct.h"
+#include "VGCategory.h"
+#include "WTMapI.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr int ORDERS_OF_A_TRAIN = 9, PATIENCE = 43200, SAVINGS = 15;
-constexpr const char* MILL = "1_6_2";                  // all animals live on its one queue
+constexpr int SPARE = 8, ENOUGH = 10, TREES = 8;      // of a kind: parts for more room; decorations; trees, for dry ones need an axe
+constexpr const char *FENCE = "1_1_1", *FIELD = "1_2_1", *MILL = "1_6_2";      // all animals live on the mill
 constexpr Point MIDDLE{480, 320};
 
 struct Buyer : PLItemSaleDelegate {
@@ -146,15 +154,32 @@ void Farmer::askPeddler() {
     clearPopUps();
 }
 
-// Before a storage is full: what nobody waits for, and parts for more room than there will ever be.
+// What the next upgrades of barn and silo cost.
+std::map<std::string, int> Farmer::partsForUpgrades() {
+    std::map<std::string, int> parts;
+    for (const auto storage : {kStorageBarn, kStorageSilo}) {
+        const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
+        PLStorageController* storages = PLStorageController::sharedPLStorageController(true);
+        storages->populateStorageInfo(info, storages->getStorageUIObject(storage));
+        if (!info->getUpgradeItemsMap()) continue;
+        for (const auto& [part, unused] : *info->getUpgradeItemsMap())
+            parts[part] = WTMap::getIntValueForKey(info->getUpgradeItemsMap(), part, 0);
+    }
+    return parts;
+}
+
+// Before a storage is full: what nobody waits for, and more parts than the next room costs.
 void Farmer::sellSurplus() {
+    std::map<std::string, int> needed = partsForUpgrades();
     for (const bool silo : {true, false})
         for (int i = 0; i < 5 && room(silo) < 8; ++i) {
             std::pair<int, std::string> most;
             for (const auto& [key, good] : goods_)
                 if (inSilo(good) == silo && canGive(key, 3)) most = std::max(most, {free_[key] > 2 ? 100 + free_[key] : stock(key), key});
-            for (int tool = 3; !silo && tool <= 11; ++tool)
-                most = std::max(most, {stock("3_5_" + std::to_string(tool)) > 8 ? 50 : 0, "3_5_" + std::to_string(tool)});
+            for (int tool = 3; !silo && tool <= 11; ++tool) {
+                const std::string part = "3_5_" + std::to_string(tool);
+                most = std::max(most, {stock(part) > std::max(SPARE, needed[part]) ? 50 : 0, part});
+            }
             if (most.first == 0) break;
             Buyer buyer;
             const Ref<PLItemSaleLayer> sale = PLItemSaleLayer::getInstance(&buyer, most.second);
@@ -193,6 +218,18 @@ void Farmer::takeGifts() {
 
 // Buying
 
+// Whoever decorates every corner makes place for what is dearer: the cheapest pieces go.
+bool Farmer::putAway(int price) {
+    const auto priceOf = [](const PLUIDecoration& piece) {
+        return PLUtil::getBuyPrice(dynamic_cast<VGProduct*>(piece.getobjectModel()->getVGObject()));
+    };
+    const auto pieces = views<PLUIDecoration>();
+    for (const Ref<PLUIDecoration>& piece : pieces) price = std::min(price, priceOf(*piece) + 1);
+    for (const Ref<PLUIDecoration>& piece : pieces)
+        if (priceOf(*piece) < price) piece->removeSelfFromGrid(kRemoveToInventory);
+    return views<PLUIDecoration>().size() < pieces.size();
+}
+
 // At the first place where it may stand.
 bool Farmer::buy(const std::string& key, int kindNumber) {
     const auto kind = static_cast<pl_kObjectType>(kindNumber);
@@ -201,7 +238,7 @@ bool Farmer::buy(const std::string& key, int kindNumber) {
     const auto owned = [=] { return levels->getStoreItemUsedCountForItemAndLevel(key, kind); };
     const int before = owned(), coins = player()->getCoins();
     const bool limited = kind != kObjectTree && kind != kObjectDecoration;
-    if (product->getVisibleFromLevel() > player()->getLevel() || noPlace_.contains(key) ||
+    if (noPlace_.contains(key) ||
         (limited && before >= levels->getStoreItemCountForItemAndLevel(key, player()->getLevel(), "")) ||
         controller()->getPriceOfProduct(product, before + 1).amount > coins)
         return false;
@@ -225,27 +262,50 @@ bool Farmer::buy(const std::string& key, int kindNumber) {
     }
     controller()->putDownMovingObject();
     screen()->closeShopIfOpen(true);
+    if (place.x < 0 && kind != kObjectAnimal && habits_.spends && putAway(limited ? coins : PLUtil::getBuyPrice(product))) {
+        noPlace_.erase(key);
+        return buy(key, kind);
+    }
     return limited ? owned() > before : player()->getCoins() < coins;
 }
 
-void Farmer::goShopping() {
-    const auto buyAll = [this](const char* category, int first, int last, int kind) {
-        for (int number = last; number >= first; --number) while (buy(category + std::to_string(number), kind)) {}
-    };
-    buyAll("1_6_", 1, 5, kObjectMaker);
-    buyAll("1_2_", 2, 5, kObjectHabitat);
-    buyAll("1_4_", 1, 4, kObjectAnimal);
-    buyAll("1_2_", 1, 1, kObjectCrop);
-    buyAll("1_11_", 1, 3, kObjectPetHouse);
-    for (int number = 1; number <= 4; ++number) {
-        const std::string key = "1_5_" + std::to_string(number);
-        auto living = std::ranges::count_if(views<PLUITree>(), [&key](const Ref<PLUITree>& tree) {
-            const auto* model = static_cast<PLTrees*>(tree->getobjectModel());
-            return model->getStoreKey() == key && model->getState() != PLTrees::WITHERED;
-        });
-        while (living < (wanted("3_3_" + std::to_string(number)) ? 6 : 3) && buy(key, kObjectTree)) ++living;
+// What the shop sells him for coins, the dearest first.
+std::vector<std::string> Farmer::forSale(unsigned category) {
+    std::vector<std::pair<int, std::string>> priced;
+    for (const auto& [number, item] : *dynamic_cast<VGCategory*>(VGObject::getCategory(1, category))->getItems()) {
+        auto* product = static_cast<VGProduct*>(item.get());
+        const PLMainController::Price price = PLMainController::getPriceOfProduct(product, 1);
+        if (product->isActive() && product->getVisibleFromLevel() <= player()->getLevel() && price.currency == kPremiumCoins &&
+            price.amount > 0)
+            priced.emplace_back(price.amount, product->getKey());
     }
-    for (const char* key : {"1_1_7", "1_1_4", "1_1_6", "1_1_3", "1_1_2"}) while (habits_.spends && buy(key, kObjectDecoration)) {}
+    std::ranges::sort(priced, std::greater<>());
+    std::vector<std::string> keys;
+    for (auto& [price, key] : priced) keys.push_back(std::move(key));
+    return keys;
+}
+
+void Farmer::goShopping() {
+    const auto buyAll = [this](unsigned category, pl_kObjectType kind) {
+        for (const std::string& key : forSale(category)) while (key != FIELD && buy(key, kind)) {}
+    };
+    buyAll(6, kObjectMaker);
+    buyAll(2, kObjectHabitat);
+    buyAll(4, kObjectAnimal);
+    while (buy(FIELD, kObjectCrop)) {}
+    buyAll(11, kObjectPetHouse);
+    for (const std::string& key : forSale(5)) {
+        int living = 0, dry = 0;
+        for (const Ref<PLUITree>& tree : views<PLUITree>())
+            if (const auto* model = static_cast<PLTrees*>(tree->getobjectModel()); model->getStoreKey() == key)
+                ++(model->getState() == PLTrees::WITHERED ? dry : living);
+        const int enough = wanted(VGObject::get<PLVGTreeProduct>(key)->getOutputString()) ? 6 : 3;
+        while (living < enough && living + dry < TREES && buy(key, kObjectTree)) ++living;
+    }
+    std::map<std::string, int> decorations;
+    if (habits_.spends) for (const Ref<PLUIObject>& view : views<PLUIObject>()) ++decorations[view->getobjectModel()->getStoreKey()];
+    for (const std::string& key : forSale(1))
+        while (habits_.spends && key != FENCE && decorations[key] < ENOUGH && buy(key, kObjectDecoration)) ++decorations[key];
     for (const Ref<PLUIMaker>& maker : views<PLUIMaker>()) {
         const PLVGSlotsInfo* place = maker->canAddSlot() ? maker->getSlotInfoForIndex(maker->getAvailableSlots()) : nullptr;
         const int kept = habits_.spends || maker->getobjectModel()->getStoreKey() == MILL ? 0 : SAVINGS;
@@ -254,13 +314,19 @@ void Farmer::goShopping() {
     }
 }
 
-// Larger storages, and land where it is needed: with the parts that are there, and gems for the last ones.
+// Larger storages and more land, with the parts that are there; what he needs also with gems for the last ones.
 void Farmer::makeRoom() {
+    const auto hasParts = [](const PLUIExpansion& plot) {
+        for (const auto& entry : *VGObject::get<PLVGExpansionItem>(plot.getobjectModel()->getStoreKey())->getUnlockInformation())
+            if (const auto* part = static_cast<PLVGOperationInformation*>(entry.get()); stock(part->getKey()) < part->getQuantity())
+                return false;
+        return true;
+    };
     std::vector<Ref<PLUIObject>> small;
     for (const auto& [storage, silo] : {std::pair{kStorageSilo, true}, {kStorageBarn, false}})
         if (room(silo) < 25) small.push_back(PLStorageController::sharedPLStorageController(true)->getStorageUIObject(storage));
     for (const Ref<PLUIExpansion>& plot : views<PLUIExpansion>())
-        if (!noPlace_.empty() && plot->getIsDeletable() && plot->isConnectedWithFarm()) small.emplace_back(plot.get());
+        if ((!noPlace_.empty() || hasParts(*plot)) && plot->getIsDeletable() && plot->isConnectedWithFarm()) small.emplace_back(plot.get());
     for (const Ref<PLUIObject>& view : small) {
         if (view->getObjectType() == kObjectExpansion) view->handelClickOnObject();
         else PLStorageUpgradePopUp::openForStorage(view);

@@ -12,19 +12,20 @@
 #include "engine/Label.h"
 
 #include <algorithm>
+#include <iterator>
 #include <malloc.h>
 #include <typeinfo>
 
 namespace {
 
 constexpr const char *NETWORK = "com/orv/wintrel/network/WTJNetworkHelper", *STORE = "com/orv/wintrel/modules/InAppHelper";
-constexpr const char* FARMS[] = {"played", "level5", "level10", "level14"};
+constexpr const char* FARMS[] = {"played", "level5", "level10", "level14", "level29"};
 
 const WTMap* dataOf(const WTMap* game) { return game ? game->getValueForKey<WTMap>("data") : nullptr; }
 
 }
 
-Robot::Robot(unsigned seed, const std::string& steps) : SeamsWorld(FARMS[seed % 4]), random_(seed), steps_(steps) {
+Robot::Robot(unsigned seed, const std::string& steps) : SeamsWorld(FARMS[seed % std::size(FARMS)]), random_(seed), steps_(steps) {
     if (!std::getenv("FARM_ROBOT_DRAWS")) Window::close();        // nobody looks: that halves the time
     Random::pin(seed);
     WTFileUtil::writeStringToFile(

@@ -3,6 +3,7 @@
 
 #include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
+#include "PLHabitant.h"
 #include "PLInventoryManager.h"
 #include "PLLevelController.h"
 #include "PLNotEnoughCurrencyPopUp.h"
@@ -12,6 +13,7 @@
 #include "PLShopCell.h"
 #include "PLShopPurchaseObjectDto.h"
 #include "PLShopScene.h"
+#include "PLUIObjectFactory.h"
 #include "PLVGProduct.h"
 #include "engine/Label.h"
 #include "engine/MenuItem.h"
@@ -282,6 +284,22 @@ TEST_F(ShopTest, TheListStaysWhereItWas) {
         hud()->openShop(kShopCurrent, "");
         seconds(0.8f);
         EXPECT_EQ(list->getContentOffset().y, offset);
+    }
+}
+
+// Though others stand before it in the list.
+TEST_F(ShopTest, AnEmptyPenShowsTheAnimalThatLivesInIt) {
+    player()->setLevel(16);
+    for (const auto& [pen, animal] : std::initializer_list<std::pair<const char*, const char*>>{{"1_2_5", "1_4_4"}, {"1_2_6", "1_4_5"}}) {
+        const auto model = makeRef<PLHabitant>("900", GridPoint{16, 25}, pen, kObjectHabitat);
+        const Ref<PLUIObject> view =
+            Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(model, controller()->getBackgroundTMXLayer()));
+        ASSERT_TRUE(view);
+        view->openShopIfRequired();
+        seconds(0.8f);
+        EXPECT_TRUE(cellOf(shop(), animal)) << animal;
+        hud()->closeShopIfOpen(true);
+        seconds(1);
     }
 }
 

@@ -19,6 +19,7 @@
 #include "PLUIObject.h"
 #include "PLUser.h"
 #include "PLUtil.h"
+#include "PLVGAnimalProduct.h"
 #include "PLVGHabitantProduct.h"
 #include "PLVGPetHouseProduct.h"
 #include "SoundManager.h"
@@ -282,8 +283,11 @@ std::string PLShopScene::getAutoScrollStatus() const {
     if (const PLObject* model = selected ? selected->getobjectModel() : nullptr) {
         const auto* house = dynamic_cast<const PLVGPetHouseProduct*>(model->getVGObject());
         const auto* habitat = dynamic_cast<const PLVGHabitantProduct*>(model->getVGObject());
-        const std::string key = PLUtil::getAnimalKeyForAnimalType(house ? house->getAnimalType() : habitat ? habitat->getAnimalType() : 0);
-        if (!key.empty()) return key;
+        const int type = house ? house->getAnimalType() : habitat ? habitat->getAnimalType() : 0;
+        if (const std::string key = PLUtil::getAnimalKeyForAnimalType(type); !key.empty()) return key;
+        for (const Ref<PLVGProduct>& product : products_)          // ducks came later than those keys
+            if (const auto* animal = dynamic_cast<const PLVGAnimalProduct*>(product.get()); animal && animal->getAnimalType() == type)
+                return animal->getKey();
     }
     return levels()->toShowCountForTab(tab_) ? NEW_ITEM : "";
 }

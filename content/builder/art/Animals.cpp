@@ -152,13 +152,13 @@ void sheep(Canvas& c, Mood mood, double phase) {
         });
 }
 
-void bird(Canvas& c, Mood mood, double phase, bool duck, bool brown) {
+void bird(Canvas& c, Mood mood, double phase, bool duck, bool brown, bool swims) {
     const Color coat = duck ? rgb(0xfff3c2) : brown ? rgb(0xd6935a) : rgb(0xfffaf2), beak = rgb(0xffa21f), red = rgb(0xe03c31);
     const bool walk = mood == Mood::Walk;
-    const double bob = walk ? std::abs(wave(phase)) * 5 : 0;
+    const double bob = !walk ? 0 : swims ? wave(phase) * 1.5 : std::abs(wave(phase)) * 5;
     // Hens peck now and then; hungry ones all the time.
     const double peck = walk || mood == Mood::Ready ? 0 : std::max(0.0, wave(phase)) * (mood == Mood::Hungry ? 1 : 0.55);
-    for (const int leg : {0, 1}) {
+    for (int leg = swims ? 2 : 0; leg < 2; ++leg) {
         const double swing = walk ? wave(phase, leg * 0.5) * 12 : 0, x = 4 + leg * 12;
         c.stroke(Path::lines({{x, -22 - bob}, {x - swing, -3}}), darker(beak, 0.15), 4.5);
         c.stroke(Path::lines({{x - swing - 8, -1.5}, {x - swing + 4, -1.5}}), darker(beak, 0.15), 4.5);
@@ -180,6 +180,15 @@ void bird(Canvas& c, Mood mood, double phase, bool duck, bool brown) {
             eye(c, -5, -20, 4, false);
         });
     });
+}
+
+// The water hides what is below its line, and curls where it meets the breast.
+void swimmingDuck(Canvas& c, Mood mood, double phase) {
+    c.soft(6, -3, 38, 7, rgb(0x1d5f8e), 0.4);
+    c.clipped(Path::rect(-100, -170, 200, 167), [&] { c.in(Matrix::move(0, 14), [&] { bird(c, mood, phase, true, false, true); }); });
+    const double wide = 1 + wave(phase) * 0.05;
+    c.stroke(Path().move(-34 * wide, -6).cubic(-24, 2, 30, 3, 44 * wide, -6), rgb(0xffffff, 0.75), 3);
+    c.stroke(Path().move(-12, 4).quad(8, 7, 30 * wide, 3), rgb(0xffffff, 0.4), 2.4);
 }
 
 struct Frame { int width, height; double size, head; };                 // head: how far before its feet
@@ -205,7 +214,7 @@ void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood
         case 2: cow(c, mood, phase, coat); break;
         case 3: pig(c, mood, phase); break;
         case 4: sheep(c, mood, phase); break;
-        default: bird(c, mood, phase, type == 5, coat == 1);
+        default: bird(c, mood, phase, type == 5, coat == 1, false);
         }
     });
 }
@@ -313,15 +322,16 @@ static int coatsOf(int type) {
 Canvas animalSheet(int type, int sheet) {
     const Frame frame = frameOf(type);
     Canvas c(frame.width * 5, frame.height * 2 * coatsOf(type));
-    constexpr const char* products[] = {"🥚", "🥛", "🥓", "🧶", "🥚"};
-    constexpr const char* feeds[] = {"🌾", "🌿", "🍠", "🍀", "🌾"};
+    constexpr const char* products[] = {"🥚", "🥛", "🥓", "🧶", "🪶"};
+    constexpr const char* feeds[] = {"🌾", "🌿", "🍠", "🍀", "🥣"};
     // The sheets after the fourth are quiet moments between others: hungry for hen, cow and pig, idle for most of the rest.
     const Mood mood = sheet <= 4 ? Mood(sheet) : type <= 2 || (type == 3 && sheet == 5) || (type == 4 && sheet == 7) ? Mood::Hungry
                       : type == 4 && sheet == 6 ? Mood::Ready : Mood::Idle;
     for (int k = 0; k < DRAWINGS * coatsOf(type); ++k) {
         const double phase = double(k % DRAWINGS) / DRAWINGS, x = frame.width * (k % 5 + 0.5), y = frame.height * (k / 5 + 1) - 5;
         c.clipped(Path::rect(frame.width * (k % 5), frame.height * (k / 5), frame.width, frame.height), [&] {
-            drawAnimal(c, type, x + 2, y, frame.size, mood, phase, k / DRAWINGS);
+            if (type == 5) c.in(Matrix::move(x + 2, y) * Matrix::scale(frame.size / 100), [&] { swimmingDuck(c, mood, phase); });
+            else drawAnimal(c, type, x + 2, y, frame.size, mood, phase, k / DRAWINGS);
             const double top = frame.height * (k / 5) + 20.0, side = x - frame.head;       // over its head, not its neighbour's
             if (mood == Mood::Ready) sign(c, side, top, products[type - 1], phase);
             if (mood == Mood::Hungry) sign(c, side, top, feeds[type - 1], phase);

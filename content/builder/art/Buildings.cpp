@@ -122,16 +122,64 @@ void sheepFold(Canvas& c, const Ground& g, bool furnished) {
     bush(c, q.x, q.y, 26, rgb(0x6fae35));
 }
 
+// Water with a bank that no ruler drew.
+void pool(Canvas& c, Point p, double rx, double ry) {
+    const auto shore = [&](double out, double low) {
+        std::vector<Point> points;
+        for (int k = 0; k < 16; ++k) {
+            const double a = k * M_PI / 8, far = 1 + 0.05 * std::sin(a * 3 + 0.9) + 0.035 * std::cos(a * 5);
+            points.push_back({p.x + std::cos(a) * (rx * far + out), p.y + low + std::sin(a) * (ry * far + out * 0.4)});
+        }
+        return Path::blob(points);
+    };
+    c.fill(shore(17, 1), rgb(0x86a94a, 0.5));
+    c.fill(shore(13, 0), Paint::down(rgb(0xe8d3a0), rgb(0xd2b57c), p.y - ry, p.y + ry));
+    const Path water = shore(0, 2);
+    c.fill(shore(2.5, 0), rgb(0x9a7c48));
+    c.fill(water, Paint::linear(rgb(0x86d6f2), rgb(0x3a90c8), {p.x - rx * 0.6, p.y - ry}, {p.x + rx * 0.7, p.y + ry}));
+    c.clipped(water, [&] {
+        c.stroke(shore(1, -1), rgb(0x2b6f9c, 0.55), 7);   // in the shade of its bank
+        c.soft(p.x - rx * 0.4, p.y - ry * 0.25, rx * 0.42, ry * 0.3, rgb(0xffffff, 0.45), 0.8);
+        for (const auto& [x, y, r] : {std::array{0.18, 0.42, 0.19}, std::array{-0.5, 0.36, 0.14}, std::array{0.54, -0.18, 0.12}})
+            c.stroke(Path()
+                         .move(p.x + (x - r) * rx, p.y + y * ry)
+                         .quad(p.x + x * rx, p.y + y * ry + r * rx * 0.28, p.x + (x + r) * rx, p.y + y * ry),
+                rgb(0xffffff, 0.55), 2);
+    });
+}
+
 void duckPond(Canvas& c, const Ground& g) {
-    const Point p = g.at(1.9, 2.1);
-    c.fill(Path::ellipse(p.x, p.y, 128, 40), rgb(0xd8c48a));
-    c.fill(Path::ellipse(p.x, p.y + 2, 118, 35), rgb(0x4aa6d8));
-    c.fill(Path::ellipse(p.x - 16, p.y - 3, 86, 22), rgb(0x6fc2ea));
-    c.fill(Path::ellipse(p.x + 44, p.y + 10, 12, 4), rgb(0x6db33f));
-    c.fill(Path::ellipse(p.x - 62, p.y + 8, 10, 3.4), rgb(0x6db33f));
-    shadow(c, g, 2.8, 3.6, 2.8, 3.6);
-    house(c, g, {2.8, 3.6, 2.8, 3.6, 34, 26, rgb(0xf2d27a), rgb(0x6f9f52), rgb(0xfff6e3), true, 0.1, House::Planks,
-                 [&](double w, double h) { c.fill(Path::round(w * 0.3, h - 22, w * 0.4, 24, 10), rgb(0x4a2a14)); }});
+    const Point p = g.at(1.8, 1.8);   // nearly all the ground is water: ducks swim wherever they are
+    pool(c, p, 158, 38);
+    for (const auto& [dx, dy, r] : {std::array{8.0, 26.0, 13.0}, std::array{-16.0, 30.0, 9.0}, std::array{94.0, -9.0, 11.0}}) {
+        const double x = p.x + dx, y = p.y + dy;
+        c.fill(Path::ellipse(x + 1, y + 1.6, r, r * 0.36), rgb(0x215a7c, 0.5));
+        c.fill(Path::ellipse(x, y, r, r * 0.36), rgb(0x5aa53a)),
+            c.fill(Path::ellipse(x - r * 0.2, y - r * 0.06, r * 0.6, r * 0.19), rgb(0x7cc04f));
+        if (r > 12) flower(c, x - 1, y - 4, 12, rgb(0xffd3e4));
+    }
+    // The house, and the plank on which the ducks come out of it.
+    shadow(c, g, 2.75, 3.66, 2.75, 3.66);
+    const auto front = [&](double w, double h) {
+        c.fill(Path::round(w * 0.3 - 3, h - 28, w * 0.42 + 6, 28, 12), rgb(0xfff6e3));
+        c.fill(Path::round(w * 0.3, h - 25, w * 0.42, 27, 10), rgb(0x4a2a14));
+    };
+    const auto gable = [&](double w, double h) { board(c, w / 2, h * 0.3, 28, "🦆", rgb(0xcfeaf5)); };
+    house(c, g, {2.75, 3.66, 2.75, 3.66, 38, 30, rgb(0xf2d27a), rgb(0x3f8f9c), rgb(0xfff6e3), true, 0.1, House::Planks, front, gable, 3});
+    const Point top = g.at(3.2, 2.72, 3), foot = g.at(3.1, 2.2, -2);
+    const Path plank = Path::polygon({{top.x - 8, top.y - 2}, {top.x + 8, top.y + 3}, {foot.x + 8, foot.y + 3}, {foot.x - 8, foot.y - 2}});
+    c.outlined(plank, WOOD_LIGHT, WOOD_EDGE, 2);
+    for (const double t : {0.25, 0.5, 0.75}) {
+        const Point at = between(top, foot, t);
+        c.stroke(Path::lines({{at.x - 7, at.y - 2}, {at.x + 7, at.y + 2.6}}), WOOD_EDGE, 1.8);
+    }
+    const Point bank = g.at(1.2, 3.05);
+    for (const auto& [dx, high] : std::initializer_list<Point>{{-15, 28}, {-7, 40}, {2, 34}, {10, 43}, {18, 27}}) {
+        const double x = bank.x + dx, lean = dx * 0.3;
+        c.stroke(Path().move(x, bank.y).quad(x, bank.y - high * 0.6, x + lean, bank.y - high), rgb(0x4f8a34), 2.6);
+        c.stroke(Path::lines({{x + lean, bank.y - high + 2}, {x + lean * 1.15, bank.y - high - 9}}), rgb(0x7a4522), 5);
+    }
+    tuft(c, bank.x - 3, bank.y + 2, 20, rgb(0x5f9e3a)), tuft(c, bank.x + 9, bank.y + 3, 17, rgb(0x6fae2b));
 }
 
 // The worn ground around a building: earth that fades into the grass, and a few flat stones.
@@ -332,6 +380,150 @@ void kitchen(Canvas& c, const Ground& g) {
     barrel(c, q.x + 4, q.y, 28, 30, rgb(0xa8652b));
 }
 
+// A reel as high as a man, and the needle that leans on it.
+void threadReel(Canvas& c, double cx, double bottom, double size, Color thread) {
+    const double r = size * 0.36, h = size;
+    const auto disc = [&](double y) {
+        c.fill(Path::ellipse(cx, y + size * 0.09, r * 1.25, r * 0.42), darker(WOOD, 0.25));
+        c.fill(Path::ellipse(cx, y, r * 1.25, r * 0.42), Paint::linear(lighter(WOOD_LIGHT, 0.2), WOOD, {cx - r, 0}, {cx + r, 0}));
+    };
+    c.fill(Path::ellipse(cx + 5, bottom, r * 1.6, r * 0.5), SHADE);
+    disc(bottom - size * 0.12);
+    const double top = bottom - h * 0.86, low = bottom - h * 0.16;
+    const Path wound = Path().move(cx - r, top).line(cx - r, low).quad(cx, low + r * 0.62, cx + r, low).line(cx + r, top).close();
+    c.fill(wound, Paint::linear(lighter(thread, 0.2), darker(thread, 0.25), {cx - r, 0}, {cx + r, 0}));
+    c.clipped(wound, [&] {
+        for (double y = top - r; y < low + r; y += size * 0.085)
+            c.stroke(Path().move(cx - r, y).quad(cx, y + r * 0.62, cx + r, y - size * 0.02), darker(thread, 0.22), size * 0.022);
+    });
+    disc(top);
+    c.fill(Path::ellipse(cx, top, r * 0.34, r * 0.12), rgb(0x5a3414));
+    const Point eye{cx + r * 1.9, top - size * 0.12}, tip{cx + r * 1.15, bottom + size * 0.02};
+    c.stroke(Path::lines({eye, tip}), rgb(0x6d7681), size * 0.075), c.stroke(Path::lines({eye, tip}), rgb(0xe3eaf0), size * 0.04);
+    c.stroke(Path::ellipse(eye.x, eye.y - size * 0.05, size * 0.035, size * 0.08), rgb(0x8b95a0), size * 0.04);
+    c.stroke(Path().move(cx + r * 0.9, low - size * 0.1).cubic(cx + r * 2.4, low + 2, cx + r * 2.6, top + 6, eye.x, eye.y - size * 0.05),
+        darker(thread, 0.1), size * 0.03);
+}
+
+// A coat waits on its stand.
+void dressForm(Canvas& c, double cx, double bottom, double size, Color cloth) {
+    const double s = size / 60;
+    const auto at = [&](double x, double y) { return Point{cx + x * s, bottom + y * s}; };
+    c.fill(Path::ellipse(cx + 3, bottom, 15 * s, 4.5 * s), SHADE);
+    c.stroke(Path::lines({at(0, -20), at(0, -3)}), WOOD_EDGE, 3.4 * s);
+    for (const double x : {-9.0, 0.0, 9.0}) c.stroke(Path::lines({at(0, -6), at(x, x == 0 ? 2 : -0.5)}), WOOD_EDGE, 3 * s);
+    const Path coat = Path::blob({at(-5, -53), at(5, -53), at(13, -48), at(11, -34), at(15, -14), at(0, -11), at(-15, -14), at(-11, -34),
+        at(-13, -48)});
+    c.outlined(coat, Paint::linear(lighter(cloth, 0.2), darker(cloth, 0.16), at(-12, 0), at(14, 0)), darker(cloth, 0.42), 2.4 * s);
+    c.clipped(coat, [&] { c.fill(Path::polygon({at(-16, -36), at(16, -36), at(16, -32), at(-16, -32)}), darker(cloth, 0.3)); });
+    c.stroke(Path::lines({at(0, -50), at(0, -12)}), darker(cloth, 0.32), 1.4 * s);
+    for (const double y : {-45.0, -27.0, -20.0}) c.fill(Path::circle(at(3.4, y).x, at(0, y).y, 1.6 * s), GOLD);
+    c.fill(Path::ellipse(cx, at(0, -57).y, 4.4 * s, 5.4 * s), Paint::down(WOOD_LIGHT, WOOD, at(0, -62).y, at(0, -51).y));
+}
+
+void tailor(Canvas& c, const Ground& g) {
+    shadow(c, g, 0.75, 2.65, 0.75, 2.6);
+    const auto shop = [&](double w, double h) {
+        board(c, w / 2, -6, 46, "🧵", rgb(0xd9f0ee));
+        const double x = w * 0.1, y = h - 46;
+        c.fill(Path::round(x - 3, y - 3, w * 0.44 + 6, 37, 3), rgb(0xfff6e3));
+        c.fill(Path::rect(x, y, w * 0.44, 31), Paint::down(rgb(0x7a4a5c), rgb(0x55303f), y, y + 31));
+        c.emoji("👗", x + w * 0.12, y + 16, 24);
+        c.emoji("🧣", x + w * 0.32, y + 17, 22);
+        door(c, w * 0.68, h, w * 0.2, 45, rgb(0x2f8f8a));
+        awning(c, w * 0.05, y - 15, w * 0.54, 13, rgb(0x2fa39b));
+    };
+    const auto side = [&](double w, double h) {
+        for (const double x : {0.16, 0.58}) window(c, w * x, h - 48, 26, 26);
+    };
+    // The roof is a quilt.
+    const auto quilt = [&](double w, double h) {
+        constexpr Color cloths[] = {rgb(0xd9566f), rgb(0xf6dfb4), rgb(0x3fa59c), rgb(0xf0ae45), rgb(0x8c78bf)};
+        const int columns = 6, rows = 4;
+        const double a = w / columns, b = h / rows;
+        for (int k = 0; k < columns * rows; ++k) {
+            const int row = k / columns, column = k % columns;
+            const Color cloth = darker(cloths[(column + row * 2) % 5], 0.03 + row * 0.035);
+            c.fill(Path::rect(column * a, row * b, a + 0.5, b + 0.5), cloth);
+            if ((column + row * 2) % 5 == 1)
+                for (const auto& [u, v] : std::initializer_list<Point>{{0.3, 0.34}, {0.7, 0.34}, {0.5, 0.7}})
+                    c.fill(Path::circle((column + u) * a, (row + v) * b, 2), rgb(0xd9566f));
+            if ((column + row * 2) % 5 == 3)
+                for (const double u : {0.28, 0.5, 0.72}) c.fill(Path::rect((column + u) * a - 1, row * b, 2, b), rgb(0xfff0c8, 0.7));
+        }
+        const auto seam = [&](Point from, Point to, double length) {
+            c.stroke(Path::lines({from, to}), rgb(0x5a2a2a, 0.35), 1.6);
+            for (double t = 3; t < length; t += 7)
+                c.stroke(Path::lines({between(from, to, t / length), between(from, to, std::min(1.0, (t + 3.6) / length))}),
+                    rgb(0xfffaf0, 0.9), 1.5);
+        };
+        for (int k = 1; k < columns; ++k) seam({k * a, 0}, {k * a, h}, h);
+        for (int k = 1; k < rows; ++k) seam({0, k * b}, {w, k * b}, w);
+    };
+    const Point flue = g.at(2.0, 2.15, 150);
+    chimney(c, flue.x, flue.y - 4, 22, 56, rgb(0xa9707a));
+    house(c, g,
+        {0.75, 2.65, 0.75, 2.6, 80, 54, rgb(0xe6e9f8), rgb(0xb5485f), rgb(0xffffff), false, 0.1, House::Plaster, shop, side, 2, quilt});
+    const Point p = g.at(0.3, 2.15), q = g.at(2.75, 0.35);
+    threadReel(c, p.x + 2, p.y + 2, 48, rgb(0xe0506e));
+    dressForm(c, q.x + 2, q.y + 4, 56, rgb(0x4a78b8));
+}
+
+// A vat with a whole orange for its roof, and a straw in that.
+void juicePress(Canvas& c, const Ground& g) {
+    shadow(c, g, 0.55, 2.45, 0.55, 2.45);
+    const Point m = g.at(1.5, 1.5);
+    const double r = 82, h = 66, top = m.y - h;
+    const Color wood = rgb(0xd99a55), peel = rgb(0xff9d1f);
+    tower(c, m.x, m.y, r, h, wood, 1.04);
+    for (int k = 1; k < 14; ++k) {
+        const double a = M_PI * k / 14, x = -std::cos(a), y = std::sin(a) * 0.3125 * r;
+        c.stroke(Path::lines({{m.x + x * r, m.y + y}, {m.x + x * r * 1.04, top + y}}), darker(wood, 0.34), 1.5);
+    }
+    for (const double t : {0.1, 0.8})
+        band(c, m.x, m.y - h * t, r * (1 + 0.04 * t), rgb(0x5e656f), 6),
+            band(c, m.x, m.y - h * t - 1.4, r * (1 + 0.04 * t), rgb(0x9aa3ad), 1.8);
+    // The straw behind the leaf, the orange, its light and its pores.
+    const double R = r * 1.12, high = 88;
+    const auto straw = [&](double width, Color color) {
+        c.stroke(Path::lines({{m.x + 22, top - high + 20}, {m.x + 36, top - high - 34}, {m.x + 66, top - high - 44}}), color, width);
+    };
+    straw(15, rgb(0x2f7a5c)), straw(11.5, rgb(0xfffaf0));
+    for (double t = 0.06; t < 1; t += 0.24) {
+        const Point p = between({m.x + 22, top - high + 20}, {m.x + 36, top - high - 34}, t);
+        c.stroke(Path::lines({{p.x - 5.6, p.y + 2.6}, {p.x + 5.6, p.y - 2.6}}), rgb(0x3fae7a), 5);
+    }
+    for (const double t : {0.35, 0.8}) {
+        const Point p = between({m.x + 36, top - high - 34}, {m.x + 66, top - high - 44}, t);
+        c.stroke(Path::lines({{p.x - 2, p.y - 5.6}, {p.x + 2, p.y + 5.6}}), rgb(0x3fae7a), 5);
+    }
+    const Path orange = Path().move(m.x - R, top).cubic(m.x - R, top - high * 0.72, m.x - R * 0.6, top - high, m.x, top - high)
+        .cubic(m.x + R * 0.6, top - high, m.x + R, top - high * 0.72, m.x + R, top)
+        .quad(m.x + R * 0.92, top + R * 0.3, m.x, top + R * 0.3125).quad(m.x - R * 0.92, top + R * 0.3, m.x - R, top).close();
+    c.fill(orange, Paint::radial(rgb(0xffc04d), rgb(0xe27a12), {m.x - R * 0.36, top - high * 0.62}, R * 1.6));
+    c.clipped(orange, [&] {
+        for (int k = 0; k < 70; ++k) {
+            const double a = k * 2.399963, far = std::sqrt((k + 0.5) / 70);
+            c.fill(Path::ellipse(m.x + std::cos(a) * far * R, top - high * 0.36 + std::sin(a) * far * high * 0.68, 1.7, 1.3),
+                rgb(0xc96a10, 0.7));
+        }
+        c.soft(m.x - R * 0.42, top - high * 0.66, 30, 17, rgb(0xffffff, 0.5), 0.8);
+    });
+    band(c, m.x, top, R, darker(peel, 0.36), 3);
+    c.fill(Path::ellipse(m.x, top - high + 5, 11, 4), rgb(0x6f9a2c));
+    leaf(c, m.x - 2, top - high + 5, 42, -72, rgb(0x4f9a3a)), leaf(c, m.x + 1, top - high + 5, 30, -28, rgb(0x6fb845));
+    // Door, sign, and the tap over its bucket.
+    c.fill(Path::round(m.x - 52, m.y - 30, 30, 48, 14), rgb(0xfff6e3));
+    c.fill(Path::round(m.x - 48.5, m.y - 26, 23, 44, 11), rgb(0x4f8f45));
+    c.fill(Path::circle(m.x - 31, m.y - 2, 2.2), GOLD);
+    board(c, m.x + 14, m.y - 12, 46, "🧃", rgb(0xfff0b8));
+    const Point p = g.at(0.35, 2.3), q = g.at(2.7, 0.35);
+    barrel(c, p.x + 2, p.y, 34, 34, rgb(0xb9713a));
+    for (const auto& [dx, dy] : std::initializer_list<Point>{{-8, -36}, {9, -36}, {0, -33}, {1, -44}})
+        c.emoji("🍊", p.x + 2 + dx, p.y + dy, 17);
+    barrel(c, q.x, q.y, 30, 30, rgb(0xb9713a));
+}
+
 void spot(Canvas& c, double cx, double top, double w, Color color) {
     c.fill(Path().move(cx - w / 2, top).line(cx + w / 2, top).quad(cx + w * 0.4, top + w * 0.55, cx, top + w * 0.6)
         .quad(cx - w * 0.4, top + w * 0.55, cx - w / 2, top).close(), color);
@@ -375,7 +567,8 @@ namespace {
 // By their numbers in makers.txt, from 1 on.
 struct Maker { Color stones; void (*draw)(Canvas&, const Ground&); };
 constexpr Maker MAKERS[] = {
-    {rgb(0xe9d3a6), bakery}, {rgb(0xddc99a), feedMill}, {rgb(0xd9dfe0), dairy}, {rgb(0xf2d3d8), sugarMill}, {rgb(0xe3c79a), kitchen}};
+    {rgb(0xe9d3a6), bakery}, {rgb(0xddc99a), feedMill}, {rgb(0xd9dfe0), dairy}, {rgb(0xf2d3d8), sugarMill}, {rgb(0xe3c79a), kitchen},
+    {rgb(0xe2d6dc), tailor}, {rgb(0xf0dca0), juicePress}};
 constexpr int KITCHEN = 5;
 
 }
@@ -388,6 +581,190 @@ Canvas maker(int number, bool paved) {
     const Maker& look = MAKERS[(isMakerDrawn(number) ? number : KITCHEN) - 1];
     if (paved) yard(c, g, 3, look.stones);
     look.draw(c, g);
+    return c;
+}
+
+// What a farm saves up for.
+
+Canvas carousel() {
+    Canvas c(384, 300);
+    const Ground g{192, 297};
+    const double x = 192, floor = 232, r = 128, high = 118;
+    footing(c, g, 3);
+    c.soft(x + 12, floor + 10, r * 1.16, 48, SHADE, 0.15);
+    discSide(c, x, floor, r, 15, lighter(rgb(0xc23f5c), 0.2), darker(rgb(0xc23f5c), 0.25));
+    c.fill(Path::ellipse(x, floor, r, r * 0.3125), rgb(0xfff0cc));
+    c.fill(Path::ellipse(x, floor, r - 9, (r - 9) * 0.3125), Paint::linear(rgb(0xf3cd8a), rgb(0xdba95f), {x - r, 0}, {x + r, 0}));
+    const auto horse = [&](double angle, double size) {
+        const double a = angle * M_PI / 180, hx = x + std::cos(a) * r * 0.76, hy = floor + std::sin(a) * r * 0.76 * 0.3125;
+        c.fill(Path::ellipse(hx + 3, hy, size * 0.34, size * 0.09), rgb(0x5a3414, 0.35));
+        c.stroke(Path::lines({{hx, hy}, {hx, floor - high}}), rgb(0xb07a1c), 5),
+            c.stroke(Path::lines({{hx - 0.8, hy}, {hx - 0.8, floor - high}}), GOLD, 2.6);
+        c.emoji("🎠", hx, hy - size * 0.58, size, 0, std::sin(a) < 0);
+    };
+    for (const double angle : {-150.0, -90.0, -30.0}) horse(angle, 52);
+    tower(c, x, floor, 25, high, rgb(0xfff1d2));
+    for (const double t : {0.16, 0.5, 0.84}) band(c, x, floor - high * t, 25, rgb(0xe9b83f), 4);
+    for (const double angle : {165.0, 15.0, 90.0}) horse(angle, 68);
+    // The roof: strips of cloth, and a hem that hangs down.
+    const double eaves = floor - high, top = eaves - 74, wide = r * 1.06;
+    const int strips = 14;
+    const Color cloths[] = {rgb(0xe5526d), rgb(0xfff6e3)};
+    const auto edge = [&](double k) {
+        return Point{x - std::cos(k * M_PI / strips) * wide, eaves + std::sin(k * M_PI / strips) * wide * 0.3125};
+    };
+    for (int k = 0; k < strips; ++k) {
+        const Point a = edge(k), b = edge(k + 1);
+        const Color cloth = darker(cloths[k % 2], 0.2 * k / strips);
+        c.fill(Path::polygon({{a.x, a.y - 1}, {b.x + 0.5, b.y - 1}, {x, top}}), Paint::down(lighter(cloth, 0.12), cloth, top, eaves + 30));
+        c.fill(Path()
+                   .move(a.x, a.y - 2)
+                   .line(b.x + 0.4, b.y - 2)
+                   .line(b.x + 0.4, b.y + 11)
+                   .quad((a.x + b.x) / 2, (a.y + b.y) / 2 + 22, a.x, a.y + 11)
+                   .close(),
+            darker(cloths[(k + 1) % 2], 0.06 + 0.2 * k / strips));
+    }
+    for (int k = 0; k <= strips; ++k)
+        c.fill(Path::circle(edge(k).x, edge(k).y, 3.6), rgb(0xb07a1c)),
+            c.fill(Path::circle(edge(k).x, edge(k).y - 0.6, 2.6), rgb(0xffe07a));
+    c.stroke(Path::lines({{x, top + 2}, {x, top - 24}}), rgb(0xb07a1c), 3.6);
+    c.outlined(Path::polygon({{x + 1, top - 24}, {x + 24, top - 17}, {x + 1, top - 10}}), rgb(0x3fa59c), rgb(0x24716b), 2);
+    return c;
+}
+
+Canvas sailingBoat() {
+    Canvas c(384, 250);
+    const Ground g{192, 247};
+    footing(c, g, 3);
+    const Point p = g.at(1.5, 1.5);
+    pool(c, p, 138, 42);
+    // A landing stage, and the boat beside it.
+    for (const double i : {1.2, 1.8}) {
+        const Point post = g.at(i, 0.5);
+        c.fill(Path::rect(post.x - 3, post.y - 12, 6, 20), WOOD_EDGE);
+    }
+    const Path deck = g.area(1.05, 2.5, 0.4, 0.82, 9);
+    c.outlined(deck, WOOD_LIGHT, WOOD_EDGE, 3);
+    for (double i = 1.2; i < 2.45; i += 0.15) c.stroke(Path::lines({g.at(i, 0.42, 9), g.at(i, 0.8, 9)}), WOOD, 1.8);
+    c.fill(Path::ellipse(p.x + 22, p.y + 6, 62, 11), rgb(0x1d567c, 0.45));
+    c.standing("⛵", p.x + 20, p.y + 9, 136);
+    for (const double dx : {-44.0, 62.0})
+        c.stroke(
+            Path().move(p.x + 20 + dx - 14, p.y + 7).quad(p.x + 20 + dx, p.y + 12, p.x + 20 + dx + 14, p.y + 7), rgb(0xffffff, 0.8), 2.4);
+    return c;
+}
+
+Canvas hotAirBalloon() {
+    Canvas c(256, 300);
+    const Ground g{128, 297};
+    footing(c, g, 2);
+    const double x = 128, y = 98, r = 84, foot = 262;
+    c.soft(x + 10, foot, 50, 13, SHADE, 0.2);
+    for (const double side : {-1.0, 1.0}) {           // tied down
+        const Point peg{x + side * 78, foot - 6};
+        c.stroke(Path::lines({{x + side * 18, foot - 24}, peg}), rgb(0x9a7440), 2.4);
+        c.stroke(Path::lines({{peg.x, peg.y - 5}, {peg.x + side * 2, peg.y + 4}}), WOOD_EDGE, 5);
+    }
+    for (const double dx : {-1.0, -0.35, 0.35, 1.0})
+        c.stroke(Path::lines({{x + dx * 19, foot - 36}, {x + dx * 30, y + 82}}), rgb(0x7a5a34), 2.2);
+    const auto gore = [&](double share) {             // a line from the top to the mouth
+        Path line;
+        return line.move(x, y - r).cubic(x + share * r * 1.36, y - r, x + share * r * 1.36, y + r * 0.34, x + share * 29, y + r);
+    };
+    const Color cloths[] = {rgb(0xe5523c), rgb(0xffc53d), rgb(0x3fa9d8), rgb(0xfff6e3)};
+    const double shares[] = {1, 0.72, 0.28, -0.28, -0.72, -1};
+    const Path whole = Path(gore(-1)).line(x + 29, y + r).cubic(x + r * 1.36, y + r * 0.34, x + r * 1.36, y - r, x, y - r).close();
+    c.stroke(whole, rgb(0x7a3414), 4);
+    c.clipped(whole, [&] {
+        for (int k = 0; k < 6; ++k) {                 // the widest first; the next one covers all but its strip
+            const double s = shares[k];
+            c.fill(
+                Path(gore(s)).line(x - 29, y + r).cubic(x - r * 1.36, y + r * 0.34, x - r * 1.36, y - r, x, y - r).close(), cloths[k % 3]);
+            c.stroke(gore(s), rgb(0x7a3414, 0.35), 1.6);
+        }
+        c.stroke(Path().move(x - 100, y + 6).quad(x, y + 34, x + 100, y + 6), rgb(0xfff6e3, 0.9), 15);
+        c.fill(whole, Paint::linear(rgb(0xffffff, 0.28), rgb(0x3a1206, 0.3), {x - r * 0.8, y - r * 0.6}, {x + r, y + r * 0.5}));
+        c.soft(x - 34, y - 40, 26, 34, rgb(0xffffff, 0.5), 0.8);
+    });
+    c.fill(Path::ellipse(x, y + r, 29, 6), rgb(0x6a2a14));
+    c.emoji("🔥", x, y + r + 12, 20);
+    const Path basket =
+        Path().move(x - 24, foot - 38).line(x - 20, foot - 2).quad(x, foot + 6, x + 20, foot - 2).line(x + 24, foot - 38).close();
+    c.outlined(basket, Paint::linear(rgb(0xdfa45c), rgb(0x9c6330), {x - 22, 0}, {x + 24, 0}), rgb(0x6e421c), 2.6);
+    c.clipped(basket, [&] {
+        for (int row = 0; row < 5; ++row)
+            for (int k = 0; k < 8; ++k)
+                c.fill(Path::round(x - 27 + k * 7 + row % 2 * 3.5, foot - 34 + row * 7.5, 5, 4.4, 2), rgb(0x7d4f24, 0.45));
+    });
+    c.fill(Path::ellipse(x, foot - 38, 25, 6.4), rgb(0x6e421c)), c.fill(Path::ellipse(x, foot - 37, 20, 4), rgb(0x3d2410));
+    return c;
+}
+
+Canvas castle() {
+    Canvas c(512, 400);
+    const Ground g{256, 397};
+    const Color stone = rgb(0xe3dccb), roof = rgb(0x4a7fc0), trim = rgb(0xfff6e3);
+    yard(c, g, 4, rgb(0xd8cfba));
+    shadow(c, g, 0.6, 3.5, 0.6, 3.5);
+    const auto turret = [&](double i, double j, double r, double high, double hat) {
+        const Point p = g.at(i, j);
+        tower(c, p.x, p.y, r, high, stone);
+        for (double y = 14; y < high - 8; y += 13)    // a stone here and there
+            for (const double dx : {-0.62, -0.1, 0.5})
+                c.fill(Path::round(p.x + (dx + (int(y) % 2 ? 0.16 : 0)) * r, p.y - y + r * 0.27, r * 0.26, 4.6, 1.6), rgb(0xa79c84, 0.5));
+        c.fill(Path::round(p.x - r * 0.3 - 2, p.y - high * 0.72 - 2, r * 0.5 + 4, 24, 8), trim);
+        c.fill(Path::round(p.x - r * 0.3, p.y - high * 0.72, r * 0.5, 20, 7), rgb(0x3f6f9c));
+        band(c, p.x, p.y - high + 2, r + 2, darker(stone, 0.25), 7), band(c, p.x, p.y - high, r + 2, lighter(stone, 0.2), 3.4);
+        coneRoof(c, p.x, p.y - high - 2, r * 1.22, hat, roof);
+        const double tip = p.y - high - hat;
+        c.stroke(Path::lines({{p.x, tip + 4}, {p.x, tip - 20}}), rgb(0x8a6a2a), 3);
+        c.outlined(
+            Path().move(p.x + 1, tip - 20).quad(p.x + 12, tip - 24, p.x + 24, tip - 16).quad(p.x + 12, tip - 12, p.x + 1, tip - 8).close(),
+            rgb(0xe5523c), rgb(0x9c2c1c), 1.8);
+    };
+    const auto wall = [&](double i0, double i1, double j0, double j1, double high, const Face& left, const Face& right) {
+        house(c, g, {i0, i1, j0, j1, high, 0, stone, stone, trim, true, 0, House::Bricks, left, right});
+        c.fill(g.area(i0, i1, j0, j1, high), darker(stone, 0.12));
+        const auto merlon = [&](double i, double j, bool lit) {
+            const Point p = g.at(i, j, high);
+            c.fill(Path::polygon({{p.x - 6, p.y - 12 - (lit ? 1.9 : -1.9)}, {p.x + 6, p.y - 12 + (lit ? 1.9 : -1.9)},
+                       {p.x + 6, p.y + (lit ? 1.9 : -1.9)}, {p.x - 6, p.y - (lit ? 1.9 : -1.9)}}),
+                lit ? lighter(stone, 0.12) : darker(stone, 0.2));
+        };
+        for (double i = i1 - 0.15; i > i0; i -= 0.3) merlon(i, j0, true);
+        for (double j = j0 + 0.15; j < j1; j += 0.3) merlon(i0, j, false);
+    };
+    turret(3.3, 3.3, 34, 176, 66);
+    turret(3.35, 0.85, 30, 112, 52);
+    turret(0.85, 3.35, 30, 112, 52);
+    // The hall, higher than the walls before it.
+    house(c, g, {1.5, 3.2, 1.5, 3.2, 122, 52, lighter(stone, 0.15), roof, trim, true, 0.08, House::Bricks,
+                 [&](double w, double h) { for (const double x : {0.14, 0.42, 0.7}) window(c, w * x, h - 112, 16, 24); }});
+    wall(0.85, 3.35, 0.85, 1.25, 66, [&](double w, double h) {
+            for (const double x : {0.2, 0.7}) c.fill(Path::round(w * x, h - 46, 8, 22, 4), rgb(0x54483a));
+        }, {});
+    wall(0.85, 1.25, 0.85, 3.35, 66, {}, [&](double w, double h) {
+            const double x = w * 0.5 - 24;
+            const auto arch = [&](double out) {
+                return Path()
+                    .move(x - out, h)
+                    .line(x - out, h - 30)
+                    .cubic(x - out, h - 58 - out, x + 48 + out, h - 58 - out, x + 48 + out, h - 30)
+                    .line(x + 48 + out, h)
+                    .close();
+            };
+            c.fill(arch(5), darker(trim, 0.1)), c.fill(arch(0), rgb(0x6a3f1c));
+            for (double k = 8; k < 48; k += 8) c.fill(Path::rect(x + k, h - 40, 1.4, 40), rgb(0x3f240e));
+            c.fill(Path::circle(x + 38, h - 20, 3), GOLD);
+        });
+    turret(0.85, 0.85, 32, 100, 54);
+    return c;
+}
+
+Canvas juiceDrop() {
+    Canvas c(16, 16);
+    c.outlined(Path::circle(8, 8, 5.6), Paint::radial(rgb(0xffd774), rgb(0xf59a22), {6, 6}, 9), rgb(0xc9680c), 2);
     return c;
 }
 

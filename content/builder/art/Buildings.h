@@ -19,6 +19,13 @@ Canvas petHouse(int animalType, bool pen = true);
 Canvas maker(int number, bool paved = true);   // one that is not drawn yet borrows the kitchen
 bool isMakerDrawn(int number);
 Canvas windmillSails();
+Canvas juiceDrop();
+
+// Decorations as large as houses
+Canvas carousel();                  // 3 x 3
+Canvas sailingBoat();               // 3 x 3
+Canvas hotAirBalloon();             // 2 x 2
+Canvas castle();                    // 4 x 4
 Canvas buildingSite();
 
 constexpr int MAKER_WIDTH = 392, MAKER_HEIGHT = 270;

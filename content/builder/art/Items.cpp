@@ -318,6 +318,10 @@ Canvas objectPicture(const Item& item) {
     if (is(item, "statue")) return statue(item.emoji);
     if (is(item, "lantern")) return lantern();
     if (is(item, "wheel")) return wheelStand();
+    if (is(item, "carousel")) return carousel();
+    if (is(item, "sail")) return sailingBoat();
+    if (is(item, "balloon")) return hotAirBalloon();
+    if (is(item, "castle")) return castle();
     return standingEmoji(item);
 }
 
@@ -407,6 +411,7 @@ void addFolder(const Item& item, Pictures& to) {
     } else if (item.art == "building") {
         picture("body.png", [=] { return maker(n); });
         if (n == 2) picture("sails.png", windmillSails);
+        if (n == 7) picture("drop.png", juiceDrop);
     } else if (item.art == "rock" || item.art == "cactus") {
         const bool rock = item.art == "rock";
         picture("body.png", [=] {

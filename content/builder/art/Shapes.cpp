@@ -85,6 +85,15 @@ void house(Canvas& c, const Ground& g, const House& h) {
             }
         }
     });
+    if (h.cover) {
+        const double along = std::hypot(ridge1.x - ridge0.x, ridge1.y - ridge0.y),
+                     down = std::hypot(eave0.x - ridge0.x, eave0.y - ridge0.y);
+        c.clipped(near, [&] {
+            c.in({(ridge1.x - ridge0.x) / along, (ridge1.y - ridge0.y) / along, (eave0.x - ridge0.x) / down, (eave0.y - ridge0.y) / down,
+                     ridge0.x, ridge0.y},
+                [&] { h.cover(along, down); });
+        });
+    }
     c.stroke(Path::lines({ridge0, ridge1}), lighter(tiles, 0.28), 5);
     c.stroke(Path::lines({eave0, ridge0}), darker(h.trim, 0.3), 7.5);
     c.stroke(Path::lines({eave0, ridge0}), h.trim, 5);

@@ -27,6 +27,7 @@ struct House {
     enum { Planks, Bricks, Plaster } pattern = Plaster;
     Face left = {}, right = {};
     double base = 0;  // height of the floor above the ground
+    Face cover = {};  // lies on the tiles: x along the eaves, y from the ridge down
 };
 void house(Canvas& c, const Ground& g, const House& h);
 

@@ -248,6 +248,14 @@ constexpr void (*MAKERS[])(Wave& w, double at) = {
         sparkle(w, at, {79, 84, 83, 88}, 0.08, 0.12);
     },
     [](Wave& w, double at) { w.noise(at, 0.6, 0.3, 2500, 8000, 0.05), w.bell(at, 79, 0.12, 0.1); }, // something sizzles
+    [](Wave& w, double at) {
+        for (int k = 0; k < 8; ++k) w.noise(at + k * 0.055, 0.03, 0.42, 2200, 7000, 0.004), knock(w, at + k * 0.055, 76);
+        w.bell(at + 0.5, 88, 0.1, 0.25);
+    }, // a sewing machine, and its bell
+    [](Wave& w, double at) {
+        w.noise(at, 0.22, 0.35, 500, 2600, 0.08);
+        for (int k = 0; k < 5; ++k) w.tone(at + 0.18 + k * 0.075, 0.07, 380 + k * 70, 640 + k * 90, 0.2);
+    }, // a fruit gives way, and its juice gurgles into a jug
 };
 constexpr int KITCHEN = 5;
 
