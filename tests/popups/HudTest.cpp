@@ -8,6 +8,9 @@
 #include "PLBezierEffectControlLayer.h"
 #include "PLBlockLayer.h"
 #include "PLPopUpManager.h"
+#include "PLUIStar.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -57,7 +60,10 @@ TEST_P(LooksTest, FlightOfRewards) {
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(field, 2, kBezierSilo, PLUtil::getThumnailImagePath("3_2_1"), 1.2f);
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(field, 1, kBezierBarn, PLUtil::getThumnailImagePath("3_1_1"), 1.2f);
     seconds(1.2f);
-    EXPECT_GT(hud()->getContainerNode()->getChildrenCount(), 0u) << "nothing flies";
+    EXPECT_TRUE(std::ranges::any_of(hud()->getContainerNode()->getChildren(), [](const Ref<Node>& child) {
+        const auto* reward = dynamic_cast<const PLUIStar*>(child.get());
+        return reward && !reward->isStarting();
+    })) << "nothing flies";
     shot("hud_flight_" + std::to_string(GetParam().height) + "_" + GetParam().language);
     seconds(0.8f);
     shot("hud_landing_" + std::to_string(GetParam().height) + "_" + GetParam().language);
