@@ -130,10 +130,11 @@ TEST_F(StoredTest, WritesGatherAndLoseNothing) {
             }
         });
     for (std::thread& other : others) other.join();
-    const std::string last = "\"thread 3\":249";
-    for (int i = 0; i < 100 && file().find(last) == std::string::npos; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(50));
-    for (const char* entry : {"\"0\":0", "\"9\":9", "\"thread 0\":249", "\"thread 3\":249"})
+    // On a busy machine any of them may come last.
+    for (const char* entry : {"\"0\":0", "\"9\":9", "\"thread 0\":249", "\"thread 1\":249", "\"thread 2\":249", "\"thread 3\":249"}) {
+        for (int i = 0; i < 400 && file().find(entry) == std::string::npos; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(50));
         EXPECT_NE(file().find(entry), std::string::npos) << entry;
+    }
 }
 
 TEST(Log, CutsWhatIsTooLong) {
