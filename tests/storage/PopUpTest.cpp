@@ -4,6 +4,7 @@
 
 #include "PLDeleteObjectConfirm.h"
 #include "PLGameConstants.h"
+#include "PLLevelManager.h"
 #include "PLLevelUpPopUp.h"
 #include "PLNotEnoughCurrencyPopUp.h"
 #include "PLResourceNeedPopUpLayer.h"
@@ -128,6 +129,7 @@ TEST_P(PopUpTest, StorageLooksWhole) {
 TEST_P(PopUpTest, ShopLooksWhole) {
     purse(1000, 3);
     player()->setLevel(6);
+    PLLevelManager::sharedPLLevelManager(true)->updateJsonFromServerFromLevel(6);          // how many of each the level allows
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     for (const int tab : {kShopTrees, kShopMakers, kShopAnimals, kShopContainers, kShopDecorations}) {
         hud->openShop(tab, "");
