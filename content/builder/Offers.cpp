@@ -15,9 +15,10 @@ struct Kind {
     const char *price, *product, *gems, *coins;
     const char* thing;              // what the names of its things begin with
     int ofEach;
+    const char* gives = "3_";       // what else the game gives with it: goods and tools, or decorations
 };
 constexpr Kind kinds[]{
-    {"starter_pack_price", "starter_pack_bundle_id", "starter_pack_gems", "starter_pack_coins", "starter_pack_deco_item_key", 1},
+    {"starter_pack_price", "starter_pack_bundle_id", "starter_pack_gems", "starter_pack_coins", "starter_pack_deco_item_key", 1, "1_1_"},
     {"offer_pack_price", "offer_pack_bundle_id", "offer_pack_gems", "offer_pack_coins", "offer_pack_item_", 5},
     {"orignal_price", "offer_id", "gems", "coins", nullptr, 0},
     {"price_orig", "bundleId", "gems", "coins", nullptr, 0},
@@ -58,7 +59,7 @@ Price priceOf(const World& world, const std::string& key)
     const Row& row = world.row(key);
     if (key.starts_with("1_1_"))
         return row.text("price") == "reward" ? Price{} : row.price("price");
-    return key[0] == '1' ? Price{COINS, row.number("coins")} : Price{GEMS, row.number("gems")};
+    return {GEMS, row.number("gems")};
 }
 
 // For each number up to the amount, what the cheapest packs of the category that hold so many cost in cents.
@@ -87,10 +88,13 @@ int worthOf(const World& world, int gems, int coins)
 
 void checkPack(const World& world, const std::string& file, const cJSON* pack, const Kind& kind)
 {
+    const std::string product = textOf(cJSON_GetObjectItemCaseSensitive(pack, kind.product));
     int gems = 0, coins = 0;
     const auto add = [&](const std::string& key, int count) {
         if (key.empty())
             return;
+        if (key != "2_1_1" && key != "2_2_1" && !key.starts_with(kind.gives))
+            throw ContentError(file + ": " + product + " holds " + key + ", which the game would not give");
         const auto [currency, amount] = priceOf(world, key);
         (currency == GEMS ? gems : coins) += amount * count;
     };
@@ -110,8 +114,8 @@ void checkPack(const World& world, const std::string& file, const cJSON* pack, c
     }
     const int worth = worthOf(world, gems, coins), price = centsOf(cJSON_GetObjectItemCaseSensitive(pack, kind.price));
     if (worth < price)
-        throw ContentError(file + ": " + textOf(cJSON_GetObjectItemCaseSensitive(pack, kind.product)) + " calls itself worth " +
-                           dollars(price) + ", but the store sells as much for " + dollars(worth));
+        throw ContentError(file + ": " + product + " calls itself worth " + dollars(price) + ", but the store sells as much for " +
+                           dollars(worth));
 }
 
 } // namespace
