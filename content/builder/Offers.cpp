@@ -118,6 +118,13 @@ void checkPack(const World& world, const std::string& file, const cJSON* pack, c
                            dollars(worth));
 }
 
+// The shop takes off whole coins and gems only, and rather one too few.
+void checkSale(const World& world, const std::string& file, const std::string& key, int percent)
+{
+    if (const int price = priceOf(world, key).amount; price * percent % 100 != 0)
+        throw ContentError(file + ": " + key + " cannot be " + std::to_string(percent) + " % cheaper than " + std::to_string(price));
+}
+
 } // namespace
 
 void checkOffers(const World& world, const std::string& file, const cJSON* json)
@@ -129,6 +136,8 @@ void checkOffers(const World& world, const std::string& file, const cJSON* json)
     if (kind != std::end(kinds) && (cJSON_HasObjectItem(json, LIST) || cJSON_HasObjectItem(json, kind->gems)))
         checkPack(world, file, json, *kind);
     const cJSON* child = nullptr;
+    cJSON_ArrayForEach(child, cJSON_GetObjectItemCaseSensitive(json, "items_meta_key"))
+        checkSale(world, file, textOf(child), numberOf(json, "discount_rate"));
     cJSON_ArrayForEach(child, json)
         checkOffers(world, file, child);
 }
