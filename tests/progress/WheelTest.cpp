@@ -278,6 +278,22 @@ TEST_F(WheelTest, TheDoubleBonusLeavesTheDaysSpinOpenOnce) {
     EXPECT_TRUE(spins()->GetIsFreeBonusAvailed());
 }
 
+// Who has had today's spin gets a second one for his money, also when he leaves the wheel first. A restored bonus brings none.
+TEST_F(WheelTest, TheDoubleBonusCountsFromTheDayOnWhichItIsBought) {
+    spins()->SetIsFreeBonusAvailed(false);
+    spins()->addDoubleBonus();
+    EXPECT_EQ(paid(), 0) << "both are still to come";
+    state()->getUserStats()->setDailyLoginUseTime(static_cast<std::int64_t>(START));
+    spins()->SetIsFreeBonusAvailed(true);
+    spins()->restoreDoubleBonus();
+    EXPECT_EQ(paid(), 0);
+    spins()->addDoubleBonus();
+    EXPECT_EQ(paid(), 1);
+    spin(open());
+    EXPECT_EQ(paid(), 0);
+    EXPECT_TRUE(spins()->needsPurchase());
+}
+
 TEST_F(WheelTest, LeavingTheFarmWhileItTurnsUsesUpNothing) {
     spins()->SetIsFreeBonusAvailed(false);
     auto* wheel = open();

@@ -69,6 +69,14 @@ void PLDailyLoginManager::addPaidSpin() {
     game()->getUserStats()->changePaidSpins(1);
 }
 
+// Who has spun today does so again: the second spin waits for him, also when he leaves the wheel first.
+void PLDailyLoginManager::addDoubleBonus() {
+    const PLSavePause pause = PLSavePause::begin("the double bonus of the wheel is being credited");
+    noticeNewDay();
+    if (availed_) addPaidSpin();
+    restoreDoubleBonus();
+}
+
 void PLDailyLoginManager::restoreDoubleBonus() {
     const PLSavePause pause = PLSavePause::begin("the double bonus of the wheel was bought");
     game()->getUser()->setShowDoubleBonus(true);

@@ -35,7 +35,8 @@ public:
 
     // From the store, whoever was the buyer
     void addPaidSpin();
-    void restoreDoubleBonus();
+    void addDoubleBonus();
+    void restoreDoubleBonus();                        // which was bought long ago
     float getDailyLoginPkgPrice() const;              // -1 without a pack
     std::string getDailyLoginBundleID() const;
     float getDoubleOfferPrice() const;

@@ -360,7 +360,7 @@ void PLDailyLoginSpin::inAppPurchaseSuccessForIdentifier() { buyMode_ = false; }
 void PLDailyLoginSpin::inAppSuccessForIdentifierBeforeForcePost() {
     if (purchase_ == Purchase::None || std::exchange(credited_, true)) return;
     if (purchase_ == Purchase::Spin) spins()->addPaidSpin();
-    else spins()->restoreDoubleBonus();
+    else spins()->addDoubleBonus();
 }
 
 void PLDailyLoginSpin::inAppSuccessForIdentifier() {

@@ -176,7 +176,7 @@ void PLInAppOverlay::creditPurchase(Award& award) {
     else if (isWheelProduct(award.product)) {
         if (!award.buyer) {                               // the wheel that asked credits its spin itself
             PLDailyLoginManager* wheel = game()->getDailyLoginManager();
-            if (award.product == wheel->getDoubleOfferBundleId()) wheel->restoreDoubleBonus();
+            if (award.product == wheel->getDoubleOfferBundleId()) wheel->addDoubleBonus();
             else wheel->addPaidSpin();
         }
     } else if (!stats->takePackGiven(award.product)) creditPack(award.product);
