@@ -38,7 +38,7 @@ void PLControlLayer::showXp(int xp, int required, int level) {
     const bool last = !PLLevelManager::sharedPLLevelManager(true)->isLevelExist(level + 1);
     hud_->levelLabel->setString(std::to_string(level));
     hud_->experienceLabel->setString(PLUtil::getAmountText(xp) + (last ? "" : " / " + PLUtil::getAmountText(required)));
-    updateXpProgressBar(xp, last ? xp : required);
+    updateXpProgressBar(last ? required : xp, required);
 }
 
 void PLControlLayer::updateXpProgressBar(int xp, int required) {

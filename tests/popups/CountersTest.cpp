@@ -37,10 +37,12 @@ TEST_F(CountersTest, BarShowsTheShareAndIsFullAtTheLastLevel) {
     int last = 1;
     for (PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true); levels->isLevelExist(last + 1) && last < 500;
          player()->setLevel(++last)) {}
-    player()->setExperience(77);
-    hud()->updatePlayerHud(0);
-    EXPECT_EQ(textOf("experienceLabel"), "77");
-    EXPECT_TRUE(member("xpEndFiller_")->isVisible());
+    for (const int xp : {77, 0}) {
+        player()->setExperience(xp);
+        hud()->updatePlayerHud(0);
+        EXPECT_EQ(textOf("experienceLabel"), std::to_string(xp));
+        EXPECT_TRUE(member("xpEndFiller_")->isVisible()) << xp;
+    }
 }
 
 TEST_F(CountersTest, CurrencyCountsOnceItHasLanded) {
