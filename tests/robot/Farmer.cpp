@@ -32,6 +32,7 @@
 #include "PLVGHabitantProduct.h"
 #include "PLVGInputInfo.h"
 #include "PLVGOutputInfo.h"
+#include "PLVGTreeProduct.h"
 #include "VXNSocialWrapper.h"
 #include "VGCategory.h"
 #include "WTMapI.h"
@@ -137,6 +138,7 @@ void Farmer::work() {
     noteTools();
     sellSurplus();
     goShopping();
+    noteTools();                                      // what he builds may bring a level and its gifts
     makeRoom();
     clearPopUps();
     noteTools(false);
@@ -240,11 +242,15 @@ void Farmer::harvest() {
     };
     for (const Ref<PLUIPllowPatch>& field : views<PLUIPllowPatch>())
         if (static_cast<PLPllowPatch*>(field->getobjectModel())->isFullyGrown() && hasRoom(true)) field->harvestCrop();
+    std::vector<std::pair<int, Ref<PLUITree>>> dry;   // axes are few: the fruit that is missed most makes place for new trees first
     for (const Ref<PLUITree>& tree : views<PLUITree>()) {
-        const int now = static_cast<PLTrees*>(tree->getobjectModel())->getState();
-        if (now == PLTrees::READY && hasRoom(true)) tree->handleCollisionOnObject(PLOperation::NO_ITEM);
-        if (now == PLTrees::WITHERED && PLToolClaim::getFree(AXE) > 0) tree->handleCollisionOnObject(AXE);
+        const auto* model = static_cast<PLTrees*>(tree->getobjectModel());
+        const std::string fruit = VGObject::get<PLVGTreeProduct>(model->getStoreKey())->getOutputString();
+        if (model->getState() == PLTrees::READY && hasRoom(true)) tree->handleCollisionOnObject(PLOperation::NO_ITEM);
+        if (model->getState() == PLTrees::WITHERED) dry.emplace_back(wanted(fruit) ? -goods_[fruit].coins : 0, tree);
     }
+    std::ranges::stable_sort(dry, {}, &std::pair<int, Ref<PLUITree>>::first);
+    for (const auto& [worth, tree] : dry) if (PLToolClaim::getFree(AXE) > 0) tree->handleCollisionOnObject(AXE);
     for (const Ref<PLUIHabitant>& pen : views<PLUIHabitant>())
         for (const Ref<PLUIAnimal>& animal : pen->getAnimalsArray())
             if (animal->getCurrentstate() == PLAnimal::READY && hasRoom(false))

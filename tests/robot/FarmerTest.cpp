@@ -1,6 +1,9 @@
 // Who does what the screen offers comes to level 15, however often he plays and whatever he spends his coins on.
-// FARM_ROBOT_DAYS=40 goes on for that many days and prints what each level was like.
+// FARM_ROBOT_DAYS=40 goes on for that many days and prints what each level was like; FARM_ROBOT_SEED=17 beside it plays
+// another game.
 #include "Farmer.h"
+
+#include "engine/Random.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -10,10 +13,11 @@ namespace {
 class FarmerTest : public testing::TestWithParam<Farmer::Habits> {};
 
 TEST_P(FarmerTest, ComesToLevelFifteen) {
-    if (std::getenv("FARM_ROBOT_SEED")) GTEST_SKIP() << "one seed plays alone";
+    const char *more = std::getenv("FARM_ROBOT_DAYS"), *seed = std::getenv("FARM_ROBOT_SEED");
+    if (seed && !more) GTEST_SKIP() << "one seed plays alone";
     Farmer farmer(GetParam());
+    if (seed) Random::pin(std::strtoull(seed, nullptr, 10));
     EXPECT_TRUE(farmer.reaches(15)) << farmer.report();
-    const char* more = std::getenv("FARM_ROBOT_DAYS");
     if (!more) return;
     farmer.playOn(std::atoi(more));
     std::printf("%s", farmer.report().c_str());

@@ -59,6 +59,15 @@ struct Buyer : PLItemSaleDelegate {
 
 PLControlLayer* screen() { return PLControlLayer::sharedControlLayer(true); }
 
+int countOf(const std::string& key, pl_kObjectType kind) {
+    return PLLevelManager::sharedPLLevelManager(true)->getStoreItemUsedCountForItemAndLevel(key, kind);
+}
+// One more of what the level counts
+bool isAllowed(const std::string& key, pl_kObjectType kind) {
+    const int level = PLGameState::sharedGameState(true)->getUser()->getLevel();
+    return countOf(key, kind) < PLLevelManager::sharedPLLevelManager(true)->getStoreItemCountForItemAndLevel(key, level, "");
+}
+
 }
 
 void Farmer::press(const char* member) {
@@ -234,12 +243,9 @@ bool Farmer::putAway(int price) {
 bool Farmer::buy(const std::string& key, int kindNumber) {
     const auto kind = static_cast<pl_kObjectType>(kindNumber);
     auto* product = VGObject::get<VGProduct>(key);
-    PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
-    const auto owned = [=] { return levels->getStoreItemUsedCountForItemAndLevel(key, kind); };
-    const int before = owned(), coins = player()->getCoins();
+    const int before = countOf(key, kind), coins = player()->getCoins();
     const bool limited = kind != kObjectTree && kind != kObjectDecoration;
-    if (noPlace_.contains(key) ||
-        (limited && before >= levels->getStoreItemCountForItemAndLevel(key, player()->getLevel(), "")) ||
+    if (noPlace_.contains(key) || (limited && !isAllowed(key, kind)) ||
         controller()->getPriceOfProduct(product, before + 1).amount > coins)
         return false;
     controller()->createAndProposeUIObject(product, kind, makeRef<Touch>(0, MIDDLE));
@@ -266,7 +272,7 @@ bool Farmer::buy(const std::string& key, int kindNumber) {
         noPlace_.erase(key);
         return buy(key, kind);
     }
-    return limited ? owned() > before : player()->getCoins() < coins;
+    return limited ? countOf(key, kind) > before : player()->getCoins() < coins;
 }
 
 // What the shop sells him for coins, the dearest first.
@@ -302,10 +308,14 @@ void Farmer::goShopping() {
         const int enough = wanted(VGObject::get<PLVGTreeProduct>(key)->getOutputString()) ? 6 : 3;
         while (living < enough && living + dry < TREES && buy(key, kObjectTree)) ++living;
     }
+    // Whoever still lacks a maker saves for it, and decorates later.
+    const bool decorates = habits_.spends && std::ranges::none_of(forSale(6), [this](const std::string& key) {
+        return !noPlace_.contains(key) && isAllowed(key, kObjectMaker);
+    });
     std::map<std::string, int> decorations;
-    if (habits_.spends) for (const Ref<PLUIObject>& view : views<PLUIObject>()) ++decorations[view->getobjectModel()->getStoreKey()];
+    if (decorates) for (const Ref<PLUIObject>& view : views<PLUIObject>()) ++decorations[view->getobjectModel()->getStoreKey()];
     for (const std::string& key : forSale(1))
-        while (habits_.spends && key != FENCE && decorations[key] < ENOUGH && buy(key, kObjectDecoration)) ++decorations[key];
+        while (decorates && key != FENCE && decorations[key] < ENOUGH && buy(key, kObjectDecoration)) ++decorations[key];
     for (const Ref<PLUIMaker>& maker : views<PLUIMaker>()) {
         const PLVGSlotsInfo* place = maker->canAddSlot() ? maker->getSlotInfoForIndex(maker->getAvailableSlots()) : nullptr;
         const int kept = habits_.spends || maker->getobjectModel()->getStoreKey() == MILL ? 0 : SAVINGS;
