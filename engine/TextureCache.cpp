@@ -79,12 +79,14 @@ Texture* keep(std::string_view key, Texture* texture) {
 
 Texture* TextureCache::add(std::string_view file) {
     if (Texture* known = get(file)) return known;
+    // Cards ask for the copy in the game's folder, the map for the asset itself: it is one picture.
     const std::string source = Files::assetOf(file);
+    if (Texture* known = get(source)) return known;
     std::optional<Picture> ready = picturesAhead().take(source);
     if (ready) ready->unpack();
     Texture* texture = ready ? Texture::create(std::move(*ready), std::string(file)) : Texture::createFromFile(file);
     if (texture && !source.starts_with('/') && session().known.insert(source).second) session().used.push_back(source);
-    return keep(file, texture);
+    return keep(source, texture);
 }
 
 Texture* TextureCache::get(std::string_view key) {

@@ -137,6 +137,7 @@ TEST_F(PictureTest, PreparedPicturesAreTheSame) {
         TextureCache::clear();
     };
     const std::vector<std::uint8_t> usual = look();
+    EXPECT_EQ(TextureCache::add(files[0]), TextureCache::add(files[2])) << "the copy is the same picture";
     TextureCache::noteSession();
     EXPECT_EQ(Files::read(folder + "pictures.txt"), "small.png\nlarge.png\n");
     for (const bool wait : {true, false}) {
