@@ -170,6 +170,7 @@ public:
     // The raccoon
     void checkToAddDailyLoginRaccon();
     void checkandshowDailyLoginBonusOnForeground();
+    void showBonusRaccoon();                          // the map moves to him if he has a spin to offer
     bool isDelayedLoginShown(double hours) const;
     void setShowDelayedLoginSpin(bool show);
     void updateGridLabelLanguage();                   // of his bubble and the board

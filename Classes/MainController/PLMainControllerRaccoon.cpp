@@ -25,6 +25,7 @@
 namespace {
 
 constexpr int STATION_GUIDE_Z = 4234;
+constexpr GridPoint BONUS_PLACE{31, 20};
 constexpr const char* REMINDER = "isReminderShown";
 
 const char* bonusMessage() {
@@ -74,7 +75,7 @@ void PLMainController::addBonusRaccoon() {
     PLRacoon* character = PLRacoon::getInstance();
     Sprite* bubble = character ? Sprite::create("tutorialDialogueBG.png") : nullptr;
     if (!bubble) return;
-    character->setPositionByGridPoint({31, 20});
+    character->setPositionByGridPoint(BONUS_PLACE);
     mapLayer_->addChild(character, CHARACTER_Z, kTagMapDailyBonus);
     const auto [width, height] = bubble->getContentSize();
     Label* label = Label::create(text(bonusMessage()), "Arial Rounded MT Bold.ttf", std::trunc(width * 0.09f),
@@ -90,6 +91,11 @@ void PLMainController::addBonusRaccoon() {
     // Who comes back to the game may have the wheel before him.
     bubble->setVisible(!PLDailyLoginSpin::isOpen());
     mapLayer_->addChild(bubble, CHARACTER_Z, kTagMapDailyBubble);
+}
+
+void PLMainController::showBonusRaccoon() {
+    constexpr float SECONDS = 0.8f;
+    if (mapLayer_ && mapLayer_->getChildByTag(kTagMapDailyBonus)) moveLayerToModelPoint(nullptr, BONUS_PLACE, SECONDS);
 }
 
 void PLMainController::addStationGuide() {

@@ -210,7 +210,10 @@ void PLTutorialManager::embedTutorialBit(kTutorialStep step) {
     else if (step > 32 && step < 64) user->updateTutorialFlag2(user->getTutorialFlag2() | std::uint32_t{1} << (step - 32));
     user->updateTutorialCounter(0);
     if (step == kStepDailyLogin) {
-        if (PLMainController* farm = PLMainController::getMainController()) farm->checkandshowDailyLoginBonusOnForeground();
+        if (PLMainController* farm = PLMainController::getMainController()) {
+            farm->checkandshowDailyLoginBonusOnForeground();
+            farm->showBonusRaccoon();                 // he has just spoken of his wheel, and stands far from the truck
+        }
     } else if (step == kStepGuestNote && !isDone(kStepDailyLogin)) {
         playTutorial(kStepDailyLogin);
     }
