@@ -36,7 +36,8 @@ enum ActionTag { WANDER = 10, REPEAT_STATE = 11, STEP = 12 };
 constexpr int CHICKENS = 1;                            // an animal type
 constexpr float USUAL_SPEED = 24;
 constexpr float HURRY = 4, LONGEST_HURRY = 1.5f;       // that much faster walks who has something to show; seconds
-constexpr float HEADS[] = {15, 40, 31, 35, 15};        // how far ahead of its feet each type has its own
+// How far ahead of its feet each type has its head, and how large it is from muzzle to tail.
+constexpr struct { float head; Size body; } BUILDS[] = {{15, {75, 65}}, {40, {117, 78}}, {31, {105, 62}}, {35, {105, 70}}, {15, {75, 55}}};
 
 template <class Reference> std::string firstKey(const WTArray* references) {
     const auto* first = references && references->count() > 0 ? references->getValueAtIndex<Reference>(0) : nullptr;
@@ -249,7 +250,9 @@ void PLUIAnimal::repeatState() {
 }
 
 bool PLUIAnimal::isFacingRight() const { return body_ && body_->isFacingRight(); }
-float PLUIAnimal::getReach() const { return HEADS[std::clamp(animal()->getAnimalType(), 1, static_cast<int>(std::size(HEADS))) - 1]; }
+static const auto& buildOf(int type) { return BUILDS[std::clamp(type, 1, static_cast<int>(std::size(BUILDS))) - 1]; }
+float PLUIAnimal::getReach() const { return buildOf(animal()->getAnimalType()).head; }
+Size PLUIAnimal::getBodySize() const { return buildOf(animal()->getAnimalType()).body; }
 Point PLUIAnimal::getHead(bool right) const { return getDestination() + Point{right ? getReach() : -getReach(), 0}; }
 
 void PLUIAnimal::turnFromNeighbours() {

@@ -42,6 +42,7 @@ public:
     Point getDestination() const { return isUnderWay() ? target_ : getPosition(); }
     bool isFacingRight() const;
     float getReach() const;                           // how far ahead of its feet it has its head
+    Size getBodySize() const;                         // from muzzle to tail, without its sign
     Point getHead(bool right) const;                  // there, if it looked that way
 
 private:

@@ -20,6 +20,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -28,6 +29,8 @@ constexpr float REORDER_INTERVAL = 0.5f;
 // So far apart animals rest, and so much room one needs that walks by. The ground is seen from the side: what is deep looks flat.
 constexpr Size RESTING_ROOM{100, 28}, WALKING_ROOM{70, 18};
 constexpr float HEADS_APART = 45;
+constexpr float TOO_MUCH = 0.3f;                      // of a body behind another: together they would look like one animal
+constexpr int DRAWS = 12;                             // of places for all who come at once
 
 // How often the room fits between a point and a way, which may be a point too.
 float distanceToWay(Point point, Point from, Point to, Size room) {
@@ -36,6 +39,11 @@ float distanceToWay(Point point, Point from, Point to, Size room) {
     const float length = way.x * way.x + way.y * way.y;
     const float nearest = length > 0 ? std::clamp((here.x * way.x + here.y * way.y) / length, 0.0f, 1.0f) : 0;
     return (here - way * nearest).length();
+}
+
+// How much of a body lies behind, or before, one of its size that stands so far from it.
+float overlap(Point apart, Size body) {
+    return std::max(0.0f, 1 - std::abs(apart.x) / body.width) * std::max(0.0f, 1 - std::abs(apart.y) / body.height);
 }
 
 // Whether an animal that stands there covers the head of one that stands behind it.
@@ -117,9 +125,9 @@ void PLUIHabitant::populateAnimalsFromServer(TileLayer* layer) {
             Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(animals->getValueAtIndex<PLObject>(i), layer));
         auto* animal = dynamic_cast<PLUIAnimal*>(view.get());
         if (!animal) continue;
-        animal->setPosition(getRandomTargetPointForAnimal(animal));
         show(animal);
     }
+    settle(present);
     for (std::size_t i = present; i < animals_.size(); ++i) animals_[i]->updateFromModel();     // they set off when all have a place
     PLGameState* state = PLGameState::sharedGameState(true);
     PLTutorialManager* tutorial = state->getTutorialManager();
@@ -149,6 +157,38 @@ void PLUIHabitant::show(PLUIAnimal* animal) {
     animals_.emplace_back(animal);
     reOrderAnimals();
     if (animals_.size() == 1) schedule(BIND(this, reOrderAnimals), REORDER_INTERVAL);
+}
+
+// Who comes first takes places that those after him would need: so all draw again, until nobody stands half in another.
+void PLUIHabitant::settle(std::size_t first) {
+    const std::vector<Ref<PLUIAnimal>> all = animals_;
+    std::vector<std::pair<Point, int>> best;
+    float least = 2;
+    for (int draw = 0; draw < DRAWS && least > TOO_MUCH; ++draw) {
+        animals_.resize(first);                       // the others are not there yet
+        float most = 0;
+        std::vector<std::pair<Point, int>> drawn;
+        for (std::size_t i = first; i < all.size(); ++i) {
+            all[i]->setCurrentPathPointIndex(-1);
+            all[i]->setPosition(getRandomTargetPointForAnimal(all[i]));
+            drawn.emplace_back(all[i]->getPosition(), all[i]->getCurrentPathPointIndex());
+            most = std::max(most, getCrowdingAt(all[i]->getPosition(), all[i]));
+            animals_.push_back(all[i]);
+        }
+        if (most < least) least = most, best = std::move(drawn);
+    }
+    for (std::size_t i = 0; i < best.size(); ++i) {
+        all[first + i]->setPosition(best[i].first);
+        all[first + i]->setCurrentPathPointIndex(best[i].second);
+    }
+    reOrderAnimals();
+}
+
+float PLUIHabitant::getCrowdingAt(Point place, const PLUIAnimal* animal) const {
+    float most = 0;
+    for (const Ref<PLUIAnimal>& other : animals_)
+        if (other != animal) most = std::max(most, overlap(place - other->getDestination(), animal->getBodySize()));
+    return most;
 }
 
 // Nor will anybody who is on his way there.
@@ -196,11 +236,11 @@ Point PLUIHabitant::getRandomTargetPointForAnimal(PLUIAnimal* animal) {
         return Point{static_cast<float>(point->getX()), static_cast<float>(point->getY())};
     };
     const int drawn = static_cast<int>(Random::below(static_cast<std::uint32_t>(count)));
-    const auto nearestDrawn = [&](bool clearWay, bool clearHeads) {
+    const auto nearestDrawn = [&](bool clearWay, bool clearHeads, bool clearBodies) {
         const auto suits = [&](int place) {
             const Point point = pointOf(place);
             return place != present && restsNobodyAt(point, animal) && (!clearHeads || leavesHeadsClear(point, animal)) &&
-                   (!clearWay || isWayClear(point, animal));
+                   (!clearBodies || getCrowdingAt(point, animal) <= TOO_MUCH) && (!clearWay || isWayClear(point, animal));
         };
         int target = drawn;
         while (target < count && !suits(target)) ++target;
@@ -208,11 +248,11 @@ Point PLUIHabitant::getRandomTargetPointForAnimal(PLUIAnimal* animal) {
             for (target = drawn; target >= 0 && !suits(target);) --target;
         return target;
     };
-    int target = nearestDrawn(true, true);
+    int target = nearestDrawn(true, true, true);
     if (target < 0 && present >= 0) return animal->getPosition();
     // Who is new has to stand somewhere: another may walk past him.
-    for (const bool clearHeads : {true, false})
-        if (target < 0) target = nearestDrawn(false, clearHeads);
+    for (const auto& [clearHeads, clearBodies] : {std::pair{true, true}, {true, false}, {false, false}})
+        if (target < 0) target = nearestDrawn(false, clearHeads, clearBodies);
     if (target < 0) target = drawn;                   // more animals than fit: two share a place
     animal->setCurrentPathPointIndex(target);
     return pointOf(target);

@@ -51,6 +51,8 @@ public:
 private:
     PLHabitant* habitat() const;
     void show(PLUIAnimal* animal);
+    void settle(std::size_t first);
+    float getCrowdingAt(Point place, const PLUIAnimal* animal) const;
     void reOrderAnimals();
     bool restsNobodyAt(Point place, const PLUIAnimal* animal) const;
     bool isWayClear(Point place, const PLUIAnimal* animal) const;

@@ -260,7 +260,7 @@ TEST_F(PensTest, NoAnimalStandsInAnotherOrCoversItsHead) {
 
 // Half of them set off at once when a farm is shown, and would leave no room for those who come after them.
 TEST_F(PensTest, WhoComesIntoAPenFindsAPlaceOfHisOwn) {
-    int shared = 0;
+    int shared = 0, hidden = 0;
     for (PLUIHabitant* pen : fullPens()) {
         for (const auto& animal : pen->getAnimalsArray()) static_cast<PLAnimal*>(animal->getobjectModel())->setFeedTime(Clock::now());
         for (int time = 0; time < 20; ++time) {
@@ -268,6 +268,13 @@ TEST_F(PensTest, WhoComesIntoAPenFindsAPlaceOfHisOwn) {
             shown->populateAnimalsFromServer(PLMainController::getTiles());
             const auto& animals = shown->getAnimalsArray();
             ASSERT_EQ(animals.size(), 5u);
+            for (const auto& animal : animals)
+                for (const auto& other : animals) {
+                    const Point apart = animal->getPosition() - other->getPosition();
+                    const Size body = animal->getBodySize();
+                    const float beside = std::abs(apart.x) / body.width, behind = std::abs(apart.y) / body.height;
+                    hidden += animal != other && beside < 1 && behind < 1 && (1 - beside) * (1 - behind) > 0.33f;
+                }
             const auto bought = makeRef<PLUIAnimal>(animals[0]->getobjectModel(), Point{});
             std::vector<Point> places{shown->getRandomTargetPointForAnimal(bought)};
             for (const auto& animal : animals) places.push_back(animal->getDestination());
@@ -277,6 +284,7 @@ TEST_F(PensTest, WhoComesIntoAPenFindsAPlaceOfHisOwn) {
         }
     }
     EXPECT_EQ(shared, 0);
+    EXPECT_EQ(hidden, 0);                             // two cows half behind each other look like one with two heads
 }
 
 }
