@@ -161,7 +161,8 @@ void PLUIExpansion::lookAround() {
 
 // Low ones stand before open land, for what the player has there must not stand on treetops, and before a sign. The trees
 // behind those are smaller, for they would still reach over them.
-void PLUIExpansion::updateGroves() {
+// The pictures of the tall ones go to the remains, if there are any.
+void PLUIExpansion::updateGroves(Node* remains) {
     const auto* land = PLExtendedGridController::sharedPLExtendedGridController();
     const auto isKeptFree = [land](GridPoint cell) {
         const auto* plot = dynamic_cast<const PLUIExpansion*>(land->getUIObjectAtModelPoint(cell));
@@ -175,9 +176,21 @@ void PLUIExpansion::updateGroves() {
         const bool hidesIt = isKeptFree({x, y}) || isFreeBehind(GROVE);
         const bool isNearEdge = isKeptFree({x + 1, y}) || isKeptFree({x, y + 1});       // where the wood ends in tongues, not in a line
         const bool low = hidesIt || (isNearEdge && chanceOf(grove.cell) / 64 % 3 == 0);
-        if (low != std::exchange(grove.low, low)) grove.view->setTextureRect(pictureOfGrove(grove.cell, low));
+        if (low != std::exchange(grove.low, low)) {
+            if (low && remains) leaveTree(grove, remains);
+            grove.view->setTextureRect(pictureOfGrove(grove.cell, low));
+        }
         grove.view->setScale(scaleOfGrove(grove.cell) * (!low && isFreeBehind(2 * GROVE) ? 0.85f : 1));
     }
+}
+
+// Before what stood on the opened land, or behind it.
+void PLUIExpansion::leaveTree(const Grove& grove, Node* remains) const {
+    Sprite* tree = createPiece(pictureOfGrove(grove.cell, false));
+    tree->setAnchorPoint(grove.view->getAnchorPoint());
+    tree->setScale(grove.view->getScale());
+    tree->setPosition(getPosition() + grove.view->getPosition() - remains->getPosition());
+    remains->addChild(tree, getZOrder() > remains->getZOrder() ? 1 : -1);
 }
 
 void PLUIExpansion::updateSign() {
@@ -260,10 +273,16 @@ bool PLUIExpansion::removeExpansion() {
     PLDeltaManager::sharedDeltaManager(true)->removeObject(model_, kObjectExpansion);
     const int depth = getZOrder();
     PLMainController::sharedMainController(true)->removeExpandadObject(this);
-    if (LayerPanZoom* map = PLMainController::getMap(); map && getImageNode()) map->addChild(createRemains(), depth, kTagMapClearedWood);
     PLExpansionBorderManager::sharedExpansionBorderManager()->showOuterBorders();       // behind it other locked land may begin
-    if (const LayerPanZoom* map = PLMainController::getMap())
-        for (const Ref<Node>& child : map->getChildren())
-            if (auto* other = dynamic_cast<PLUIExpansion*>(child.get())) other->lookAround();
+    LayerPanZoom* map = PLMainController::getMap();
+    if (!map) return true;
+    Node* remains = getImageNode() ? createRemains() : nullptr;
+    if (remains) map->addChild(remains, depth, kTagMapClearedWood);
+    for (const Ref<Node>& child : map->getChildren()) {
+        auto* other = dynamic_cast<PLUIExpansion*>(child.get());
+        if (!other) continue;
+        other->updateSign();
+        other->updateGroves(remains);
+    }
     return true;
 }

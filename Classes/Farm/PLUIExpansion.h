@@ -36,10 +36,11 @@ private:
     void coverPlot();
     void plantGroves();
     void lookAround();                                // what stands here depends on the land beside it
-    void updateGroves();
+    void updateGroves(Node* remains = nullptr);
     void updateSign();
     Node* createRemains();
     struct Grove { GridPoint cell; Ref<Sprite> view; bool low = false; };
+    void leaveTree(const Grove& grove, Node* remains) const;
     std::vector<Grove> groves_;
     Ref<Node> sign_;                                  // stands there while the plot can be opened
     Size area_;                                       // what is drawn, as wide as the farther side reaches

@@ -9,6 +9,7 @@
 #include "engine/Sprite.h"
 
 static constexpr float BEFORE = 0.5f;                 // until the stone fades
+static constexpr float APPEARS = 0.9f;                // seconds
 static constexpr int PUFFS = 10;
 
 void PLUIExpansionBorder::setRandomBorderImage(pl_kExpansionBorder type) {
@@ -30,8 +31,14 @@ bool PLUIExpansionBorder::isBesideLockedLand() const {
     return PLExtendedGridController::sharedPLExtendedGridController()->isExpansionAreaOnGridPoint(behind);
 }
 
+// One that appears does so as the wood before it goes.
 void PLUIExpansionBorder::setInner(bool inner) {
-    if (Node* stone = getImageNode()) stone->setVisible(!inner);
+    Node* stone = getImageNode();
+    if (!stone || stone->isVisible() != inner) return;
+    stone->setVisible(!inner);
+    if (inner) return;
+    stone->setOpacity(0);
+    stone->runAction(Act::sequence({Act::delay(BEFORE), Act::fadeIn(APPEARS)}));
 }
 
 void PLUIExpansionBorder::addExplodAnimation(bool withDust, GridPoint plot, GridSize size) {

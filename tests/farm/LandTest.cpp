@@ -118,20 +118,22 @@ TEST_F(LandTest, ASignStandsWhereLandCanBeOpened) {
 
 // Trees would reach over what the player builds there.
 TEST_F(LandTest, TheForestIsLowWhereOpenLandBegins) {
-    const auto tallGroves = [](GridPoint cell) {
-        return std::ranges::count_if(plot(cell)->getChildren(), [](const Ref<Node>& child) {
-            return child->getZOrder() == 0 && child->getContentSize().height > 150 && child->getContentSize().width < 300;
+    const auto tallIn = [](const Node* wood) {
+        return std::ranges::count_if(wood->getChildren(), [](const Ref<Node>& child) {
+            return child->getContentSize().height > 150 && child->getContentSize().width < 300;
         });
     };
+    const auto tallGroves = [&](GridPoint cell) { return tallIn(plot(cell)); };
     seconds(1);
-    const auto before = tallGroves(BEHIND);
-    EXPECT_GT(before, tallGroves(FIRST));
+    const auto before = tallGroves(BEHIND), opened = tallGroves(FIRST);
+    EXPECT_GT(before, opened);
     player()->setLevel(4);
     const Ref<PLUIExpansion> land = plot(FIRST);
     pay(land, 0);
     land->handelClickOnObject();
     ASSERT_TRUE(land->removeExpansion());
     EXPECT_LT(tallGroves(BEHIND), before);               // at once, not when the forest looks next
+    EXPECT_GE(tallIn(map()->getChildByTag(kTagMapClearedWood)), opened + before - tallGroves(BEHIND));         // and fade with the others
 }
 
 // What lies between two pictures costs a draw call for each plot.
