@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double TO_ANSWER = 0.3, LONGEST = 1;            // seconds; nobody asks for more than the latter
+constexpr double TO_ANSWER = 0.3, LONGEST = 1.5;          // seconds; nobody asks for more than the latter
 
 unsigned nextFrame = 1;
 // Since when the last ones were on the screen, one each. Never destroyed: what ends late may still ask.

@@ -36,7 +36,7 @@ public:
     // The button that the last tap pressed is known, too, to a finger that comes again so soon.
     bool hasSeen(const Node* node) const;
     // A tap has just pressed something in this place, and this one follows at the pace at which one empties a maker. It means the same
-    // again, and nothing that costs and came there since the first of them: that its owner notices within 0.9 s.
+    // again, and nothing that costs and came there since the first of them: that its owner notices within about a second.
     bool tapsOn() const { return known_ != ALL; }
     // The frame in which it came down, or that of 0.15 s ago: so long a quick finger presses. Who presses the same again has seen it
     // since then.

@@ -43,7 +43,13 @@ struct Press {
     unsigned answer = 0;     // the frame that shows what came of it
     unsigned came = 0;       // the one in which it, or a later one that went on there, came down; 0 if it paid for something
     unsigned first = 0;      // the same of the first one in a row
+    bool repeats = false;    // the one before it, and is no double tap
 };
+
+// A hand that doesn't stop to look, in seconds: from tap to tap, and until it notices what has come meanwhile.
+struct Hand { double pace, notices; };
+// One that presses the same again and again, as who empties a maker, has time, and its owner looks elsewhere.
+constexpr Hand QUICK{0.6, 0.9}, REPEATING{1, 1.2};
 
 // The last tap that somebody swallowed, whether or not it pressed something.
 struct Tap {
@@ -106,23 +112,21 @@ struct TouchDispatcher::Impl {
         return Touch::getWay(press.location, location).length() <= NEAR;
     }
 
-    bool goesOn(Point location) const {
-        constexpr double PACE = 0.6;                  // seconds from tap to tap, of a hand that doesn't stop to look
-        return press.came > Frames::before(PACE) && isAtPress(location);
-    }
+    bool goesOn(Point location, const Hand& hand) const { return press.came > Frames::before(hand.pace) && isAtPress(location); }
 
     // The last frame that such a hand has looked at. What has been there for longer it has noticed: no button stays dead.
     unsigned knownTo(Point location) {
-        if (!goesOn(location)) return Touch::ALL;
-        constexpr double TO_NOTICE = 0.9;
+        const Hand& hand = press.repeats ? REPEATING : QUICK;
+        if (!goesOn(location, hand)) return Touch::ALL;
         press.came = Frames::next() - 1;
-        return std::max(press.first, Frames::before(TO_NOTICE));
+        return std::max(press.first, Frames::before(hand.notices));
     }
 
     void remember(const Touch* touch, const Node* button) {
         const unsigned came = touch->getTapFrame();
-        const unsigned first = goesOn(touch->getStartLocation()) ? press.first : came;
-        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Frames::next(), came, first};
+        const bool repeats = button && button == press.button && !touch->isHasty() && goesOn(touch->getStartLocation(), REPEATING);
+        const unsigned first = repeats || goesOn(touch->getStartLocation(), QUICK) ? press.first : came;
+        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Frames::next(), came, first, repeats};
     }
 
     void insert(HandlerRef handler) {

@@ -214,7 +214,7 @@ TEST_F(MenuTest, WhatCostsHearsOnlyWhoHasSeenIt) {
             for (const float later : {0.25f, 0.35f}) {
                 SCOPED_TRACE(::testing::Message() << what << ", " << later << " s ago");
                 popup->item->setHandler({popup, "pressed", [&](Object*, unsigned) { log.emplace_back("pressed"); }, care});
-                seconds(0.4f);
+                seconds(1);                           // a new beginning: nobody taps on
                 change();
                 seconds(later);
                 tap(480, 320);
@@ -231,18 +231,21 @@ TEST_F(MenuTest, WhatCostsHearsOnlyWhoHasSeenIt) {
 TEST_F(MenuTest, WhoTapsOnBuysNothingThatHasOpenedUnderHisFinger) {
     const struct {
         Care opener;
+        int opens;                                    // which of the taps
         float every;
         int buys;
-    } CASES[] = {{Care::Free, 0.45f, 4}, {Care::Free, 0.65f, 2}, {Care::Deliberate, 0.45f, 2}};
-    for (const auto& [opener, every, buys] : CASES) {
-        SCOPED_TRACE(::testing::Message() << every << " s, " << (opener == Care::Free ? "free" : "paid"));
+    } CASES[] = {{Care::Free, 1, 0.45f, 4}, {Care::Free, 1, 0.65f, 2}, {Care::Deliberate, 1, 0.45f, 2}, {Care::Free, 4, 0.5f, 7},
+        {Care::Free, 4, 0.65f, 6}, {Care::Free, 4, 0.8f, 6}, {Care::Free, 4, 1.1f, 5}};
+    for (const auto& [opener, opens, every, buys] : CASES) {
+        SCOPED_TRACE(::testing::Message() << opens << " taps, " << every << " s, " << (opener == Care::Free ? "free" : "paid"));
+        int pressed = 0;
         const auto first = makeRef<MenuPopup>(log, "first"), second = makeRef<MenuPopup>(log, "second");
-        first->item->setHandler({first, "open", [&](Object*, unsigned) { scene->addChild(second); }, opener});
+        first->item->setHandler({first, "open", [&](Object*, unsigned) { if (++pressed == opens) scene->addChild(second); }, opener});
         second->item->setHandler({second, "buy", [&](Object*, unsigned) { log.emplace_back("bought"); }, Care::Deliberate});
         scene->addChild(first);
         seconds(1);
         int taps = 0;
-        for (; log.empty() && taps < 6; ++taps) {
+        for (; log.empty() && taps < 9; ++taps) {
             press(480, 320);
             seconds(0.12f);
             lift(480, 320);
