@@ -55,6 +55,10 @@ bool isOnRestingButton(Point finger) {
     return false;
 }
 
+PLUIObject* objectUnder(Point finger, TileLayer* tiles) {
+    return farm()->getObjectUnder(Settings::getTileModelPointUnderFinger(finger, tiles), finger, *farm()->getGridController());
+}
+
 }
 
 LayerPanZoom::LayerPanZoom() : coasting_(BRAKING, SLOWEST_SWIPE * SWIPE_SPEED) {}
@@ -100,8 +104,8 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     rested_ = touches_.front()->getLocation();
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     multiTouch_ = touches_.size() > 1;
-    sameAgain_ = (touches_.front()->isHasty() && getActionByTag(SCROLL_TAG)) ||
-                 (touches_.front()->tapsOn() && brought_ && Director::shared()->touches()->wasPressedLast(this));
+    sameAgain_ = Director::shared()->touches()->wasPressedLast(this) &&
+                 ((touches_.front()->isHasty() && getActionByTag(SCROLL_TAG)) || (touches_.front()->tapsOn() && brought_));
     const PLUIObject* meant = stopBringing();
     if (multiTouch_) stopLongPress();                 // two fingers zoom
     // What an earlier tap selected is meant no longer, once its window has gone.
@@ -113,7 +117,7 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     farm()->isObjectDraggingMode(cell, touches_.front()->getLocation());
     if (tutorial() && tutorial()->isTutorialActive()) return;
     if (farm()->getMovingObject() || movesByItself()) return;
-    if (meant && farm()->getObjectUnder(cell, touches_.front()->getLocation(), *farm()->getGridController()) != meant) return;
+    if (meant && objectUnder(getPlaceMeant(touches_.front(), tiles), tiles) != meant) return;
     schedule(BIND(this, scheduleLongPressSelection), PRESS_TICK);
 }
 
@@ -122,6 +126,12 @@ const PLUIObject* LayerPanZoom::stopBringing() {
     if (!brought_ || !getActionByTag(SCROLL_TAG) || farm()->isActionWindowVisible()) return nullptr;
     stopActionByTag(SCROLL_TAG);
     return bringsFast_ ? brought_ : nullptr;
+}
+
+// A finger that comes again so soon means the ground as it lay under the last tap, unless it has followed what that opened.
+Point LayerPanZoom::getPlaceMeant(const Touch* finger, TileLayer* tiles) const {
+    const Point at = finger->getLocation();
+    return !sameAgain_ || (brought_ && objectUnder(at, tiles) == brought_) ? at : at + convertToWorldSpace(hit_) - tapped_;
 }
 
 // Then whatever comes to lie under a finger was never meant by it.
@@ -147,7 +157,7 @@ void LayerPanZoom::objectSelect() {
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
     ++pressTicks_;
     if (!farm()->getSelectedObject()) {
-        PLUIObject* view = farm()->getObjectUnder(cell, location, *farm()->getGridController());
+        PLUIObject* view = objectUnder(getPlaceMeant(touches_.front(), tiles), tiles);
         if (view && view->getIsMovable()) {
             view->setObjectTouchState(kTouchLongPressed);
             farm()->setSelectedObject(view);
@@ -304,7 +314,7 @@ bool LayerPanZoom::mayTap(const Touch* finger) const {
 }
 
 void LayerPanZoom::tap(const Touch* finger, TileLayer* tiles) {
-    const Point at = sameAgain_ ? convertToWorldSpace(hit_) : finger->getLocation(), onMap = convertToNodeSpace(at);
+    const Point at = getPlaceMeant(finger, tiles), onMap = convertToNodeSpace(at);
     const GridPoint cell = Settings::getTileModelPointUnderFinger(at, tiles);
     brought_ = nullptr;                               // unless this tap opens its window
     PLTrainOrdersManager* train = trainOrders();
@@ -312,6 +322,7 @@ void LayerPanZoom::tap(const Touch* finger, TileLayer* tiles) {
     if (ruinAlone ? finger->isHasty() : isOnRestingButton(finger->getLocation())) return;      // what the guide says is read first
     if (!(ruinAlone ? train->handleSpecialObjsSingleTouchEvent(cell, at) : farm()->singleTouchEventAtModelPoint(cell, at))) return;
     hit_ = onMap;
+    tapped_ = finger->getLocation();
     Director::shared()->touches()->pressed(finger, this);             // a window may have opened under the finger
 }
 
@@ -375,9 +386,9 @@ void LayerPanZoom::stopCarrying() {
 void LayerPanZoom::scrollTo(Point position, float seconds, bool awaited, float scale) {
     stopCoasting();
     stopActionByTag(SCROLL_TAG);
+    brought_ = nullptr;
     if (seconds <= 0) return setPosition(position);
     scrollAwaited_ = awaited;
-    brought_ = nullptr;
     Action* move = Act::moveTo(seconds, position);
     if (scale > 0) move = Act::spawn({move, Act::scaleTo(seconds, scale)});
     move->setTag(SCROLL_TAG);

@@ -51,6 +51,7 @@ private:
     void stopLongPress();
     bool movesByItself() const;
     const PLUIObject* stopBringing();
+    Point getPlaceMeant(const Touch* finger, TileLayer* tiles) const;
     void objectSelect();
     void panBy(Point step, Point finger, float time);
     void addToSwipe(Point step, float time, float weight, float kept);
@@ -79,7 +80,7 @@ private:
     double pinched_ = -1;                             // when one of several fingers last lifted
     Throw coasting_;
     Point rested_, lowest_, highest_;                 // where the first finger came to rest, and how far it went since
-    Point hit_;                                       // where the last tap hit something, on the map
+    Point hit_, tapped_;                              // where the last tap hit something, on the map and on the screen
     const PLUIObject* brought_ = nullptr;             // compared and never used: it may be gone
     float minScale_ = 0.75f, maxScale_ = 1.55f;
     int pressTicks_ = 0;

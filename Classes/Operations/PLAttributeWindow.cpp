@@ -98,6 +98,7 @@ void PLAttributeWindow::setUp(Point point) {
 }
 
 void PLAttributeWindow::populateUI(Point point, bool refresh) {
+    if (refresh && isEmpty()) return;                 // its tap only fetched something, and what gets ready later opens nothing
     if (!moving_) populateOperationItems(point, refresh);
     renderAttributeWindow();
     layOutOperations(!refresh);

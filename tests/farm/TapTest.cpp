@@ -26,6 +26,7 @@
 #include <cstdlib>
 #include <map>
 #include <sqlite3.h>
+#include <stdexcept>
 #include <vector>
 
 namespace {
@@ -393,6 +394,16 @@ struct TapsAtWork : FarmWorld {
         for (const float x : {180.0f, 380.0f, 580.0f, 780.0f}) for (const float y : {250.0f, 350.0f, 450.0f}) all.push_back({x, y});
         return all;
     }
+    static PLUIMaker* getBakery() {
+        if (auto* bakery = dynamic_cast<PLUIMaker*>(viewAt({21, 20}))) return bakery;
+        throw std::runtime_error("no bakery is here");
+    }
+    static void bake(PLUIMaker* bakery) {
+        PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(WHEAT, 3);
+        const Ref<PLMakerOperation> recipe = PLMakerOperation::spriteWithImage("base.png");
+        recipe->setKey(BREAD);
+        bakery->handleInputOperation(recipe);
+    }
     // As long as a finger does, and rolling like one
     void tapFor(float time, Point at) {
         press(at);
@@ -405,21 +416,14 @@ struct TapsAtWork : FarmWorld {
 
 TEST_F(TapsAtWork, TapsInOnePlaceEmptyAMaker) {
     PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
-    auto* bakery = dynamic_cast<PLUIMaker*>(viewAt({21, 20}));
-    ASSERT_TRUE(bakery);
-    const auto bake = [&] {
-        storage->addItem(WHEAT, 3);
-        const Ref<PLMakerOperation> recipe = PLMakerOperation::spriteWithImage("base.png");
-        recipe->setKey(BREAD);
-        bakery->handleInputOperation(recipe);
-    };
+    PLUIMaker* bakery = getBakery();
     for (const Point place : places()) {
         SCOPED_TRACE(::testing::Message() << place.x << ", " << place.y);
         while (bakery->getMakerOutPuts()->count() < 4) {
-            if (!bakery->isProcessing()) bake();
+            if (!bakery->isProcessing()) bake(bakery);
             bakery->speedUpCurrentProcess();
         }
-        bake();                                       // could be finished for gems
+        bake(bakery);                                       // could be finished for gems
         const Point at = bring(bakery, place);
         const int gems = player()->getBucks();
         for (std::size_t left = bakery->getMakerOutPuts()->count(); left > 0; --left) {
@@ -439,18 +443,54 @@ TEST_F(TapsAtWork, TapsInOnePlaceEmptyAMaker) {
     }
 }
 
-// He let go too early, and its window opened, for which the map may still move.
+// Then it is the same taps that fetch it too.
+TEST_F(TapsAtWork, WhatGetsReadyWhileAMakerIsEmptiedOpensNothing) {
+    PLUIMaker* bakery = getBakery();
+    while (bakery->isProcessing()) bakery->speedUpCurrentProcess();
+    bake(bakery);
+    const Point at = bring(bakery, {180, 350}), ground = map()->getPosition();
+    tapFor(0.12f, at);
+    const std::size_t left = bakery->getMakerOutPuts()->count();
+    for (int i = 0; i < 7200 && bakery->isProcessing(); ++i) Director::shared()->stepWithoutDrawing(0.5f);
+    seconds(0.5f);
+    EXPECT_EQ(bakery->getMakerOutPuts()->count(), left + 1);
+    EXPECT_FALSE(controller()->isActionWindowVisible());
+    EXPECT_EQ(map()->getPosition(), ground);
+    tapFor(0.12f, at);
+    EXPECT_EQ(bakery->getMakerOutPuts()->count(), left);
+}
+
+// He hit the wrong one, and corrects that at once.
+TEST_F(TapsAtWork, ASecondTapBesideTheFirstMeansWhatLiesThere) {
+    for (const float later : {0.2f, 0.4f}) {
+        SCOPED_TRACE(later);
+        bring(viewAt({11, 25}), {580, 350});          // with room for its window
+        const Point border = (pointOf({11, 25}) + pointOf({12, 24})) * 0.5f, way{12, -4}, ground = map()->getPosition();
+        tapFor(0.12f, border - way);
+        EXPECT_EQ(controller()->getSelectedObject(), viewAt({11, 25}));
+        seconds(later);
+        EXPECT_EQ(map()->getPosition(), ground);
+        tapFor(0.12f, border + way);
+        EXPECT_EQ(controller()->getSelectedObject(), viewAt({13, 25}));
+        controller()->removeAttributeWindow(true);
+        seconds(1);
+    }
+}
+
+// He let go too early, and its window opened, for which the map may still move. His finger follows, or comes again where it was.
 TEST_F(TapsAtWork, WhoHoldsOnceMoreLifts) {
+    const struct { float later; bool follows; } AGAIN[] = {{0.05f, true}, {0.1f, true}, {0.2f, true}, {0.35f, true}, {0.5f, true},
+        {0.1f, false}, {0.25f, false}};
     for (const GridPoint cell : {GridPoint{11, 22}, {5, 18}, {8, 13}, {21, 25}}) {
         PLUIObject* view = viewAt(cell);
         for (const Point place : places())
-            for (const float later : {0.05f, 0.1f, 0.2f, 0.35f, 0.5f}) {
+            for (const auto& [later, follows] : AGAIN) {
                 SCOPED_TRACE(::testing::Message() << view->getobjectModel()->getStoreKey() << " at " << place.x << ", " << place.y
-                                                  << ", after " << later << " s");
+                                                  << ", after " << later << " s" << (follows ? "" : ", in the same place"));
                 const Point at = bring(view, place), onMap = map()->convertToNodeSpace(at);
                 tapFor(0.3f, at);
                 seconds(later);
-                const Point again = map()->convertToWorldSpace(onMap);
+                const Point again = follows ? map()->convertToWorldSpace(onMap) : at;
                 press(again);
                 seconds(0.7f);
                 EXPECT_EQ(controller()->getMovingObject(), view);
