@@ -401,8 +401,9 @@ void LayerPanZoom::bringTo(const PLUIObject* object, Point position, float secon
     brought_ = object;
 }
 
-// Whether the map is free for a finger.
+// Whether the map is free for a finger. Who moves it himself means what he then sees, no longer what lay there.
 bool LayerPanZoom::stopOwnScroll() {
+    brought_ = nullptr;
     if (scrollAwaited_ && getActionByTag(SCROLL_TAG)) return false;
     stopActionByTag(SCROLL_TAG);
     return true;

@@ -477,14 +477,32 @@ TEST_F(TapsAtWork, ASecondTapBesideTheFirstMeansWhatLiesThere) {
     }
 }
 
+// With a thumb that comes back to where it was.
+TEST_F(TapsAtWork, WhoHasMovedTheMapMeansWhatHeSees) {
+    const Point at = bring(viewAt({11, 22}), {480, 350}), way{-160, 0};
+    tapFor(0.12f, at);
+    seconds(0.2f);
+    press(at);
+    for (int step = 1; step <= 4; ++step) move(at + way * (static_cast<float>(step) / 4));
+    seconds(0.15f);                                   // so that the map does not glide on
+    lift(at + way);
+    seconds(0.15f);
+    const Node* there = controller()->getFrontAt(at);
+    ASSERT_TRUE(there);
+    ASSERT_NE(there, viewAt({11, 22}));
+    tapFor(0.12f, at);
+    EXPECT_EQ(controller()->getSelectedObject(), there);
+}
+
 // He let go too early, and its window opened, for which the map may still move. His finger follows, or comes again where it was.
 TEST_F(TapsAtWork, WhoHoldsOnceMoreLifts) {
     const struct { float later; bool follows; } AGAIN[] = {{0.05f, true}, {0.1f, true}, {0.2f, true}, {0.35f, true}, {0.5f, true},
         {0.1f, false}, {0.25f, false}};
-    for (const GridPoint cell : {GridPoint{11, 22}, {5, 18}, {8, 13}, {21, 25}}) {
+    for (const GridPoint cell : {GridPoint{11, 22}, {5, 18}, {8, 13}, {21, 25}, {21, 20}}) {
         PLUIObject* view = viewAt(cell);
         for (const Point place : places())
             for (const auto& [later, follows] : AGAIN) {
+                if (follows && view == getBakery()) continue;        // by then he sees the queue that covers it
                 SCOPED_TRACE(::testing::Message() << view->getobjectModel()->getStoreKey() << " at " << place.x << ", " << place.y
                                                   << ", after " << later << " s" << (follows ? "" : ", in the same place"));
                 const Point at = bring(view, place), onMap = map()->convertToNodeSpace(at);
