@@ -49,6 +49,8 @@ public:
     // Whether the operation still lies here, or another took its place while it was dragged.
     bool offers(const Node* operation) const;
     bool showsPlaceAt(const Touch* touch) const;      // one of a maker's queue
+    // Who holds an object once more at once means it, not the panel or the card that has opened over it.
+    static bool isForObject(const Touch* touch);
     bool isEmpty() const;                             // nobody sees it, as after a tap that only fetched what a maker had ready
 
     void moreButtonPressed();

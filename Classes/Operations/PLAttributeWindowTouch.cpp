@@ -14,13 +14,15 @@ static constexpr int WINDOW_PRIORITY = -130;
 
 void PLAttributeWindow::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, WINDOW_PRIORITY, true); }
 
+bool PLAttributeWindow::isForObject(const Touch* touch) {
+    return touch->isHasty() && Director::shared()->touches()->mayPress(touch, farm()->getMainLayer());
+}
+
 bool PLAttributeWindow::ccTouchBegan(Touch* touch, Event*) {
     PLMainController* controller = PLMainController::sharedMainController(true);
     if (controller->getActiveOperation()) return true;        // one finger is enough during a drag
     if (!isShown()) return false;
-    // Who holds an object once more at once means it, not the panel that has opened over it.
-    const bool again = touch->isHasty() && Director::shared()->touches()->mayPress(touch, controller->getMainLayer());
-    if (again) return controller->removeAttributeWindow(true), false;
+    if (isForObject(touch)) return controller->removeAttributeWindow(true), false;
     if (covers(moreButton_, touch)) return false;
     if (covers(bigInputWindowBg_, touch) || covers(smallInputWindowBg_, touch)) return true;
     if (covers(speedUpTimerBg_, touch)) return !(speedUpMenu_->isVisible() && covers(speedUpTimerTransparentBg_, touch));

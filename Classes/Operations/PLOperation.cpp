@@ -121,6 +121,7 @@ void PLOperation::onExit() {
 bool PLOperation::ccTouchBegan(Touch* touch, Event*) {
     PLMainController* main = farm();
     if (!atRest_ || main->getActiveOperation() || !isTouchable(touch->getLocation()) || !containsTouchLocation(touch)) return false;
+    if (PLAttributeWindow::isForObject(touch)) return false;
     main->setActiveOperation(this);
     atRest_ = offCard_ = answered_ = false;
     if (!disabled_) setScale(1);
