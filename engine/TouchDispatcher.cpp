@@ -44,6 +44,7 @@ struct Press {
     unsigned came = 0;       // the one in which it, or a later one that went on there, came down; 0 if it paid for something
     unsigned first = 0;      // the same of the first one in a row
     bool repeats = false;    // the one before it, and is no double tap
+    bool again = false;      // the last finger came down there while its owner may still have been repeating it
 };
 
 // A hand that doesn't stop to look, in seconds: from tap to tap, and until it notices what has come meanwhile.
@@ -117,6 +118,7 @@ struct TouchDispatcher::Impl {
     // The last frame that such a hand has looked at. What has been there for longer it has noticed: no button stays dead.
     unsigned knownTo(Point location) {
         const Hand& hand = press.repeats ? REPEATING : QUICK;
+        press.again = goesOn(location, REPEATING);
         if (!goesOn(location, hand)) return Touch::ALL;
         press.came = Frames::next() - 1;
         return std::max(press.first, Frames::before(hand.notices));
@@ -124,7 +126,7 @@ struct TouchDispatcher::Impl {
 
     void remember(const Touch* touch, const Node* button) {
         const unsigned came = touch->getTapFrame();
-        const bool repeats = button && button == press.button && !touch->isHasty() && goesOn(touch->getStartLocation(), REPEATING);
+        const bool repeats = button && button == press.button && !touch->isHasty() && press.again;
         const unsigned first = repeats || goesOn(touch->getStartLocation(), QUICK) ? press.first : came;
         press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Frames::next(), came, first, repeats};
     }

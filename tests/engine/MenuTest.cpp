@@ -235,7 +235,7 @@ TEST_F(MenuTest, WhoTapsOnBuysNothingThatHasOpenedUnderHisFinger) {
         float every;
         int buys;
     } CASES[] = {{Care::Free, 1, 0.45f, 4}, {Care::Free, 1, 0.65f, 2}, {Care::Deliberate, 1, 0.45f, 2}, {Care::Free, 4, 0.5f, 7},
-        {Care::Free, 4, 0.65f, 6}, {Care::Free, 4, 0.8f, 6}, {Care::Free, 4, 1.1f, 5}};
+        {Care::Free, 4, 0.65f, 6}, {Care::Free, 4, 0.8f, 6}, {Care::Free, 4, 0.95f, 6}, {Care::Free, 4, 1.1f, 5}};
     for (const auto& [opener, opens, every, buys] : CASES) {
         SCOPED_TRACE(::testing::Message() << opens << " taps, " << every << " s, " << (opener == Care::Free ? "free" : "paid"));
         int pressed = 0;
