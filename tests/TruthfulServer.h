@@ -23,7 +23,8 @@
 
 class TruthfulServer {
 public:
-    enum Fate { Answered, AnswerLost, RequestLost };
+    // Late: it arrives only when its answer could come, and not at all when nobody waits any more.
+    enum Fate { Answered, AnswerLost, RequestLost, Late };
     struct Answer { int code = 200; std::string response = "{}"; bool takesGame = true; };
     // `user` is the id in the path, `body` what came, null without any.
     using Deed = std::function<Answer(const std::string& user, const WTMap* body)>;
@@ -60,13 +61,14 @@ public:
     // Further "server_updates" in the answer to a post
     std::function<void(WTMap& updates)> addUpdates;
 
-    // Answers wait until the test lets them come, in their order; with `prompt` they come at once.
+    // Answers wait until the test lets them come, the first one or the one in that place; with `prompt` they come at once.
     bool prompt = true;
     std::size_t waiting() const { return answers_.size(); }
-    void answerNext() {
-        if (answers_.empty()) return;
-        const std::function<void()> answer = std::move(answers_.front());
-        answers_.pop_front();
+    void answerNext(std::size_t place = 0) {
+        if (place >= answers_.size()) return;
+        const auto next = answers_.begin() + static_cast<std::ptrdiff_t>(place);
+        const std::function<void()> answer = std::move(*next);
+        answers_.erase(next);
         answer();
         MainThread::runPosted();
     }
@@ -133,12 +135,20 @@ private:
     }
 
     void receive(const std::string& url, const std::string& text, int id) {
-        constexpr int LOST = 6, OFFLINE = 3;
+        constexpr int OFFLINE = 3;
         const std::size_t from = url.find("/user/");
         const std::string path = from == std::string::npos ? url : url.substr(from + 1);
         const Fate outcome = fate && !text.empty() ? fate(path) : Answered;
         const bool noFarm = text.empty() && path.find("/gamestate") != std::string::npos && losesFarms && losesFarms();
         if (outcome == RequestLost || noFarm) return later([id] { WTNetworkHandler::postFailure(id, OFFLINE); });
+        if (outcome != Late) return arrive(path, text, id, outcome);
+        later([=, this] {
+            if (WTNetworkHandler::getNetworkHandlerFromMap(id)) arrive(path, text, id, Answered);
+        });
+    }
+
+    void arrive(const std::string& path, const std::string& text, int id, Fate outcome) {
+        constexpr int LOST = 6;
         paths.push_back(path);
         const std::string answer = act(path, text.empty() ? nullptr : Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)));
         if (outcome == AnswerLost) return later([id] { WTNetworkHandler::postFailure(id, LOST); });

@@ -1,7 +1,7 @@
 // Sales in games that are played at random: put up at the own stall, bought, thrown away and paid, and bought at the neighbours', with
-// requests and answers that get lost or hang, visits, restarts and kills in between. In the end each sale that somebody bought has paid
-// once, each other one that was thrown away has cost its gem, and the player holds what he paid for. FARM_SALES_SEEDS=5000 plays more
-// of them, FARM_SALES_SEED=17 begins with that one, and is alone without the other.
+// requests and answers that get lost, hang or overtake others, visits, restarts, kills and days in the background in between. In the end
+// each sale that somebody bought has paid once, each other one that was thrown away has cost its gem, and the player holds what he paid
+// for. FARM_SALES_SEEDS=5000 plays more of them, FARM_SALES_SEED=17 begins with that one, and is alone without the other.
 #include "StallWorld.h"
 
 #include "PLQuestManager.h"
@@ -38,9 +38,11 @@ protected:
             return TruthfulServer::Answer{};
         });
         truth_.fate = [this](const std::string& path) {
+            using enum TruthfulServer::Fate;
+            static constexpr TruthfulServer::Fate FATES[] = {
+                RequestLost, RequestLost, AnswerLost, AnswerLost, Late, Late, Answered, Answered, Answered, Answered};
             const bool own = path.find("1001/gamestate") != std::string::npos || path.find("/shop/") != std::string::npos;
-            const int chance = own ? dice(10) : 9;
-            return calm_ || chance > 3 ? TruthfulServer::Answered : chance > 1 ? TruthfulServer::AnswerLost : TruthfulServer::RequestLost;
+            return own && !calm_ ? FATES[dice(10)] : Answered;
         };
         truth_.losesFarms = [this] { return !truth_.prompt && !calm_ && dice(4) == 0; };
     }
@@ -123,10 +125,30 @@ protected:
         stall()->CollectSoldItemReward(sold);
     }
 
+    // Some overtake others.
+    void answerAny() { truth_.answerNext(static_cast<std::size_t>(dice(3))); }
+    void beAway() {
+        constexpr double A_DAY = 86400;
+        leave();
+        if (dice(2)) answerAny();
+        if (dice(4) == 0) Clock::advance(A_DAY);
+        comeBack();
+    }
+    // On the way to another farm, or while the game restarts
+    void comeBetween() {
+        const int chance = dice(12);
+        if (chance == 0) {
+            kill();
+            resume();
+        } else if (chance < 3) {
+            beAway();
+        }
+    }
     void step() {
         toldAtHome_ += isFarmShown() && isAtHome() && find("Somebody was faster. You have your coins back.");
         hangs_ = dice(hangs_ ? 5 : 25) == 0 ? !hangs_ : hangs_;
-        if (pressInDialog(dice(2)) || !isFarmShown()) return;
+        if (pressInDialog(dice(2))) return;
+        if (!isFarmShown()) return comeBetween();
         const int place = dice(PLACES);
         if (isVisiting() && dice(2)) return buyAtNeighbours(place);
         switch (dice(17)) {
@@ -155,16 +177,14 @@ protected:
                 if (dice(4) == 0) PLGameRestartManager::getSharedInstance(true)->restartGame(0);
                 break;
             case 15: seeTrainLeave(); break;
-            default:
-                leave();
-                if (dice(2)) truth_.answerNext();
-                comeBack();
+            default: beAway();
         }
     }
     void wait(float time) {
         for (; time > 0; time -= 0.2f) {
             pass(0.2f);
-            if (calm_ || (!hangs_ && dice(3) == 0)) truth_.answerNext();
+            if (calm_) truth_.answerNext();
+            else if (!hangs_ && dice(3) == 0) answerAny();
         }
     }
     // Everything arrives, and all that was sold is collected.
