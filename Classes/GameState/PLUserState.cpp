@@ -99,6 +99,12 @@ void PLUserState::updateItemsProbablityUsedCount(const std::string& feature, con
     changed_ = true;
 }
 
+void PLUserState::forgetItemsProbablityUsedCount(const std::string& feature) {
+    if (!mapIn(picks_, feature)) return;
+    picks_->deleteValueForKey(feature);
+    changed_ = true;
+}
+
 // Messages
 
 int PLUserState::getUserMessageCount() const { return static_cast<int>(longIn(messageCounts_, devicePlatform())); }

@@ -96,6 +96,7 @@ public:
     WTMap* getItemsProbablityUsedCountMap() const { return picks_; }
     std::int64_t getItemsProbablityTotalUsedCount(const std::string& feature) const;
     void updateItemsProbablityUsedCount(const std::string& feature, const std::string& item, std::int64_t count);
+    void forgetItemsProbablityUsedCount(const std::string& feature);
 
     // Messages and rate-us, each device platform for itself
     int getUserMessageCount() const;

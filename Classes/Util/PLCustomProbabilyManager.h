@@ -1,4 +1,5 @@
-// Lowers the weight of what a player already got often, so that rewards spread over the items.
+// Lowers the weight of what a player already got often, so that rewards spread over the items. Counts that do not fit the
+// tables any more begin anew.
 #pragma once
 
 #include "PLTypes.h"

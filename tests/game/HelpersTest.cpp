@@ -230,7 +230,15 @@ TEST_F(HelpersTest, WhatAPlayerGotOftenComesLessOften) {
     EXPECT_EQ(adjusted(static_cast<kProbablityFeature>(4), 0.5f, false), "");
     EXPECT_EQ(WTJsonUtil::getStringFromMap(Ref<WTMap>::adopt(picks.getEqualProbMapR(map(R"({"a":2,"b":0.3,"c":"x"})")))),
         R"({"a_0":1,"a_1":1,"a_2":1,"b_0":1})");
-    EXPECT_EQ(state()->getUserStats()->getItemsProbablityTotalUsedCount("mole_mine_items_map"), 4);
+    const PLUserState* counts = state()->getUserStats();
+    EXPECT_EQ(counts->getItemsProbablityTotalUsedCount("mole_mine_items_map"), 4);
+    // "b" lacks two: the weights were others when this was counted. Tickets come by the handful.
+    for (const kProbablityFeature feature : {kProbabilityMoleMine, kProbabilityTrainTickets})
+        picks.updateItemsProbablityUsedCount(feature, "a", 2);
+    picks.updateItemsProbablityUsedCount(kProbabilityTrainTickets, "a", 3);
+    EXPECT_EQ(adjusted(kProbabilityMoleMine, 1, false), "");
+    EXPECT_EQ(counts->getItemsProbablityTotalUsedCount("mole_mine_items_map"), 0);
+    EXPECT_EQ(adjusted(kProbabilityTrainTickets, 1, false), R"({"b":0.500000})");
 }
 
 TEST_F(HelpersTest, PricesThatRise) {

@@ -5,7 +5,10 @@
 #include "PLMoleMineManager.h"
 #include "PLToolClaim.h"
 #include "PLUIMoleMine.h"
+#include "PLUserState.h"
 #include "PLWaitLimits.h"
+
+#include <set>
 
 namespace {
 
@@ -76,6 +79,34 @@ TEST_F(ReadyMine, TakesDynamiteOnceAndSavesWhatWillBeFound) {
     wait(6);
     EXPECT_EQ(model()->getState(), kMineRewardsReady);
     EXPECT_EQ(WTMap::getIntValueForKey(saved(), "mine_state", 0), kMineRewardsReady);
+}
+
+// It was dug a hundred times before it gave parts for land.
+TEST_F(ReadyMine, WhatIsNewInTheTableComesAmongTheRest) {
+    constexpr const char* PICKS = "mole_mine_items_map";
+    const char* former = R"({"2_1_1_1":10,"2_2_1_100":40,"3_5_2_1":20,"3_5_4_1":30,"total_used_count":100})";
+    PLUserState* record = state()->getUserStats();
+    goods()->addItem(DYNAMITE, 10'000);
+    const auto dig = [](std::set<std::string>& kinds) {
+        model()->setState(kMineReady);
+        ASSERT_TRUE(mine()->startProcessing(DYNAMITE, 1));
+        ASSERT_EQ(found().size(), 1u);
+        kinds.insert(found()[0]);
+        model()->removeReward(found()[0]);
+    };
+    std::set<std::string> kinds;
+    dig(kinds);
+    for (int luck = 1; luck <= 50; ++luck) {
+        Random::pin(luck);
+        record->getItemsProbablityUsedCountMap()->set(PICKS, Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(former)));
+        kinds.clear();
+        for (int i = 0; i < 10; ++i) dig(kinds);
+        EXPECT_TRUE(kinds.contains("2_2_1-1") && kinds.contains("3_5_2-1") && kinds.contains("3_5_4-1")) << luck;
+        EXPECT_GE(kinds.size(), 6u) << luck;
+    }
+    const std::int64_t counted = record->getItemsProbablityTotalUsedCount(PICKS);
+    for (int i = 0; i < 5000; ++i) dig(kinds);
+    EXPECT_EQ(record->getItemsProbablityTotalUsedCount(PICKS), counted + 5000) << "play alone never begins the counts anew";
 }
 
 TEST_F(LockedMine, OpensWithItsLevelAndTellsWhenThatIs) {

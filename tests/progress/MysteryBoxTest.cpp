@@ -11,11 +11,15 @@
 #include "PLPopUpManager.h"
 #include "PLSponsorPayOffersManager.h"
 #include "PLUIMysteryBox.h"
+#include "PLUserState.h"
 #include "engine/MenuItem.h"
+
+#include <set>
 
 namespace {
 
 constexpr int GEMS = 10;
+constexpr const char* PICKS = "mystery_box_items_map";
 
 GameStart farmWith(int type, const std::string& reward, int count, int level = 8) {
     return {.change = [=](WTMap& data) {
@@ -194,6 +198,28 @@ TEST_F(LockedBox, OpensOnceAfterAFilmThatTheGameDidNotSurvive) {
     tap(400, 300);
     wait(2);
     EXPECT_FALSE(onMap());
+}
+
+// A hundred boxes were opened before there was dynamite in them.
+TEST_F(UnlockedBox, WhatIsNewInTheTableComesAmongTheRest) {
+    const char* former = R"({"2_1_1":10,"2_2_1":50,"3_5_2":40,"total_used_count":100})";
+    const std::set<std::string> all{"2_1_1", "2_2_1", "3_5_1", "3_5_2"};
+    PLUserState* record = state()->getUserStats();
+    const auto open = [] {
+        boxes()->handleInteractionWithMysteryBox(makeRef<PLMysteryBoxModel>(*boxes()->getModel()), kMysteryBoxOpened);
+        return boxes()->getModel()->getRewardKey();
+    };
+    open();
+    for (int luck = 1; luck <= 50; ++luck) {
+        Random::pin(luck);
+        record->getItemsProbablityUsedCountMap()->set(PICKS, Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(former)));
+        std::set<std::string> found;
+        for (int i = 0; i < 10; ++i) found.insert(open());
+        EXPECT_EQ(found, all) << luck;
+    }
+    const std::int64_t counted = record->getItemsProbablityTotalUsedCount(PICKS);
+    for (int i = 0; i < 5000; ++i) open();
+    EXPECT_EQ(record->getItemsProbablityTotalUsedCount(PICKS), counted + 5000) << "play alone never begins the counts anew";
 }
 
 TEST_F(NoBoxYet, RulesAnswerForEachLevelAndReward) {
