@@ -17,7 +17,7 @@
 #include <utility>
 #include <vector>
 
-static constexpr const char *BEFORE = ".before", *DAMAGED = ".damaged";
+static constexpr const char *BEFORE = ".before", *DAMAGED = ".damaged", *REFUSED = ".refused";
 
 struct PLSaveFile::Impl {
     std::mutex lock;
@@ -134,10 +134,30 @@ std::int64_t PLSaveFile::getTime(const WTMap* document) {
                : 0;
 }
 
+// Barn and silo stand on every farm. Without them the game would open as an empty meadow.
+static bool holdsFarm(const WTMap* document) {
+    const WTMap* placed = mapIn(mapIn(document, "data"), "grid_objs");
+    return mapIn(placed, "barn") && mapIn(placed, "silo");
+}
+
+static void setAside(const std::string& name, const char* as) { ::rename(name.c_str(), (name + as).c_str()); }
+
 bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap*)>& take) {
     flush();
     stored_.clear();
-    bool refused = false, damaged = false;
+    bool damaged = false;
+    std::vector<std::string> refused;
+    std::vector<std::pair<std::string, Ref<WTMap>>> bare;      // level and coins without a farm: better than nothing
+    const auto accepts = [&](const std::string& name, WTMap* game) {
+        if (!take(game)) {
+            WTLog::warn("the game in %s could not be loaded", name.c_str());
+            refused.push_back(name);
+            return false;
+        }
+        // The next save would bury the game that only this version of the app cannot read.
+        for (const std::string& other : refused) setAside(other, REFUSED);
+        return true;
+    };
     for (const std::string& name : {path_, path_ + BEFORE}) {
         if (!Files::exists(name)) continue;
         const std::optional<std::string> text = Files::read(name);
@@ -147,17 +167,20 @@ bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap
         if (!isWholeGame(document)) {
             WTLog::warn("%s holds no whole game and is set aside", name.c_str());
             damaged = true;
-            ::rename(name.c_str(), (name + DAMAGED).c_str());
-        } else if (take(document)) {
-            // The next save would bury the newer game that only this version of the app cannot read.
-            if (refused) ::rename(path_.c_str(), (path_ + ".refused").c_str());
+            setAside(name, DAMAGED);
+        } else if (!holdsFarm(document)) {
+            bare.emplace_back(name, document);
+        } else if (accepts(name, document)) {
+            for (const auto& [other, game] : bare) {
+                WTLog::warn("%s holds no farm and is set aside for the one before it", other.c_str());
+                setAside(other, DAMAGED);
+            }
             return true;
-        } else {
-            WTLog::warn("the game in %s could not be loaded", name.c_str());
-            refused = true;
         }
     }
-    if (refused) return false;
+    for (const auto& [name, game] : bare)
+        if (accepts(name, game)) return true;
+    if (!refused.empty()) return false;
     const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(shipped));
     if (!isWholeGame(document)) return false;
     std::string first = shipped;

@@ -32,8 +32,9 @@ public:
     // Whether the player must hear that nothing is saved: after three writes in a row that failed, once until one succeeds.
     bool takeWarning();
 
-    // Hands the newest game to `take`: the file, or the one before it where the file is damaged or refused. Only
-    // without any file it is `shipped`, the farm of a new player. False: nothing was taken, and the files stay.
+    // Hands the newest game to `take`: the file, or the one before it where the file is damaged or refused, or where that one
+    // alone holds a farm. Only without any file it is `shipped`, the farm of a new player. False: nothing was taken, and the
+    // files stay.
     bool load(const std::string& shipped, const std::function<bool(WTMap*)>& take);
     // Replaces the game from outside, as recovery does. Refuses a text that is no whole game.
     bool replace(const std::string& text);

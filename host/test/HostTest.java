@@ -218,6 +218,9 @@ public final class HostTest {
         same(true, Farms.begin("level5") && Farms.begin(null), "a game that is there goes on");
         same(false, Farms.begin("level10"), "it is no other farm");
         same("played", Disk.read(game), "nor becomes one");
+        Files.move(game, game.resolveSibling("SampleGameState.json.before"));
+        same(false, Farms.begin("level10") || Files.exists(game), "one that goes on from the game before it is played too");
+        Files.move(game.resolveSibling("SampleGameState.json.before"), game);
         Files.delete(Host.device("farm"));
         same(true, Farms.begin("level10"), "a folder that nobody noted may be the one");
         Host.pinClock(1_800_000_000_000L);
@@ -350,7 +353,7 @@ public final class HostTest {
             Disk.write(data.resolve("device/farm"), "new");
             Disk.write(data.resolve("log.txt"), "");
             Files.createDirectories(data.resolve("log.before.txt/in the way"));
-            List<String> options = new ArrayList<>(List.of("--script", script.toString(), "--data", data.toString()));
+            List<String> options = new ArrayList<>(List.of("--headless", "--script", script.toString(), "--data", data.toString()));
             options.addAll(List.of(each[0].split(" ")));
             String shown = shown(() -> Desktop.launch(build, Host.assets.toString(), Host.deployment.toString(), options.toArray(String[]::new)));
             same(true, shown.contains(each[1]) && shown.indexOf('\n') == shown.length() - 1, each[0] + " is told in a line: " + shown);

@@ -10,6 +10,11 @@ namespace {
 class SaveFileTest : public TestWorld {
 protected:
     static std::string game(int number) { return R"({"data":{"number":)" + std::to_string(number) + R"(,"user":{"cid":"u1"}}})"; }
+    static std::string farm(int number) { return withPlaced(number, R"({"barn":{},"silo":{}})"); }
+    static std::string withPlaced(int number, const std::string& things) {
+        std::string text = game(number);
+        return text.insert(text.find(R"("user")"), R"("grid_objs":)" + things + ",");
+    }
     static Ref<WTMap> parsed(const std::string& text) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)); }
     static int numberIn(const WTMap* document) { return WTMap::getIntValueForKey(document->getValueForKey<WTMap>("data"), "number", 0); }
     void put(const char* suffix, const std::string& text) const { ASSERT_TRUE(Files::write(path() + suffix, text)); }
@@ -54,6 +59,31 @@ TEST_F(SaveFileTest, ADamagedFileGivesWayToTheOneBefore) {
         EXPECT_EQ(load(), 4);
         EXPECT_EQ(Files::read(path() + ".before"), game(2));
     }
+}
+
+TEST_F(SaveFileTest, AGameWithoutItsFarmGivesWayToOneThatHasIt) {
+    for (const std::string& bare : {game(3), withPlaced(3, "[]"), withPlaced(3, "{}"), withPlaced(3, R"({"barn":{}})"),
+             withPlaced(3, R"({"barn":{},"silo":[]})"), withPlaced(3, R"({"barn":1,"silo":{}})")}) {
+        SCOPED_TRACE(bare);
+        put("", bare);
+        put(".before", farm(2));
+        for (int start = 0; start < 3; ++start) EXPECT_EQ(load(), 2) << "also when nothing was saved since";
+        EXPECT_EQ(Files::read(path() + ".damaged"), bare);
+        {
+            PLSaveFile file(path());
+            EXPECT_TRUE(write(file, 4));
+        }
+        EXPECT_EQ(Files::read(path() + ".before"), farm(2));
+        put("", bare);
+        put(".before", withPlaced(2, "{}"));
+        EXPECT_EQ(load(), 3) << "neither has a farm: level and coins are better than nothing";
+        EXPECT_EQ(Files::read(path()), bare);
+    }
+    put("", game(3));
+    put(".before", farm(2));
+    EXPECT_EQ(load([](int) { return false; }), 0);
+    EXPECT_EQ(load([](int number) { return number != 2; }), 3);
+    EXPECT_EQ(Files::read(path() + ".before.refused"), farm(2)) << "the next save would bury it";
 }
 
 TEST_F(SaveFileTest, OnlyWithoutAnyGameANewPlayerStarts) {

@@ -39,7 +39,9 @@ public final class Farms {
     static boolean begin(String name) throws IOException {
         Path game = Host.data.resolve("document").resolve("SampleGameState.json"), note = Host.device("farm");
         String begun = Disk.read(note);
-        if (Files.exists(game)) return name == null || begun.isEmpty() || begun.equals(name);
+        // A damaged game was set aside, and the one before it goes on under its own name until it is saved.
+        boolean played = Files.exists(game) || Files.exists(game.resolveSibling(game.getFileName() + ".before"));
+        if (played) return name == null || begun.isEmpty() || begun.equals(name);
         Disk.writeAtOnce(note, name == null ? "new" : name);
         if (name != null) Disk.write(game, read(Host.deployment.resolve("farms").resolve(name + ".json")));
         return true;
