@@ -32,13 +32,14 @@ void PLControlLayer::updatePlayerHud(float) {
     checkAndshowMultiplierStar();
 }
 
-// At the last level there is nothing to reach: the XP alone, and a full bar.
+// At the last level there is nothing to reach: the XP alone, and a full bar. It is full also for who has more than his level
+// needs since the table changed.
 void PLControlLayer::showXp(int xp, int required, int level) {
     required = std::max(required, 1);
     const bool last = !PLLevelManager::sharedPLLevelManager(true)->isLevelExist(level + 1);
     hud_->levelLabel->setString(std::to_string(level));
     hud_->experienceLabel->setString(PLUtil::getAmountText(xp) + (last ? "" : " / " + PLUtil::getAmountText(required)));
-    updateXpProgressBar(last ? required : xp, required);
+    updateXpProgressBar(last ? required : std::min(xp, required), required);
 }
 
 void PLControlLayer::updateXpProgressBar(int xp, int required) {

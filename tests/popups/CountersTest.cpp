@@ -34,6 +34,12 @@ TEST_F(CountersTest, BarShowsTheShareAndIsFullAtTheLastLevel) {
     EXPECT_FLOAT_EQ(member("xpMiddleFiller_")->getScaleX(), 52.5f) << "more than all changes nothing";
     hud()->updateXpProgressBar(0, 0);
     EXPECT_EQ(member("xpMiddleFiller_")->getScaleX(), 0);
+    // More than the level needs, since the table changed
+    player()->setExperience(61'257);
+    hud()->updatePlayerHud(0);
+    EXPECT_EQ(textOf("experienceLabel"), "61,257 / 15");
+    EXPECT_TRUE(member("xpEndFiller_")->isVisible());
+    EXPECT_FLOAT_EQ(member("xpMiddleFiller_")->getScaleX(), 105);
     int last = 1;
     for (PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true); levels->isLevelExist(last + 1) && last < 500;
          player()->setLevel(++last)) {}
