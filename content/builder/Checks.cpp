@@ -222,6 +222,23 @@ void checkTrains(const World& world, const std::string& constants, const std::st
     }
 }
 
+void checkRisingPrices(const World& world, const std::string& prices)
+{
+    checkJson(world, "rising_prices.json", prices);
+    const Parsed all = parse(prices);
+    for (const cJSON* item = all->child; item; item = item->next) {
+        const Row& row = world.row(item->string);
+        const int most = world.limit(item->string, static_cast<int>(world.levels().size()));
+        if (most == 0)
+            row.fail("has no limit in limits.txt, so no list in rising_prices.json is long enough");
+        for (const cJSON* list = item->child; list; list = list->next)
+            for (int piece = 1; piece <= most; ++piece)
+                if (const cJSON* price = cJSON_GetObjectItem(list, std::to_string(piece).c_str()); !price || price->valueint <= 0)
+                    row.fail("needs a price for number " + std::to_string(piece) + " in rising_prices.json: a farm may have "
+                             + std::to_string(most));
+    }
+}
+
 void checkTutorial(const World& world, const std::string& firstFarm)
 {
     cJSON* farm = cJSON_Parse(firstFarm.c_str());

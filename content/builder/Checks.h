@@ -11,6 +11,8 @@ void checkBands(
     const World& world, const std::map<std::string, std::string>& constants, const std::string& peddler, const std::string& server);
 // No train asks for more than one maker of each kind can make while it stands at the station.
 void checkTrains(const World& world, const std::string& constants, const std::string& coins);
+// A price that rises with each piece is there for every piece that a farm may have: beyond its list the plain one would hold again.
+void checkRisingPrices(const World& world, const std::string& prices);
 // The tutorial depends on the first farm to the single point of experience.
 void checkTutorial(const World& world, const std::string& firstFarm);
 // Every JSON text parses, every catalogue key in it exists, and its packs for real money are worth what they say.

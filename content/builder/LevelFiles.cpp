@@ -1,5 +1,5 @@
 // What changes from level to level: limits, orders, wishes of visitors, prices of the peddler.
-#include "Files.h"
+#include "Checks.h"
 
 #include <algorithm>
 
@@ -165,5 +165,7 @@ void addLevelFiles(const World& world, const std::filesystem::path& source, File
     putBands(8, "NPC_", visitors);
     put(10, "peddlerLevelInfo.json", readJson(folder / "peddler.json"));
     put(11, "presetOrders.json", presetOrders(world).dump());
-    put(12, "incremental_cost.json", base64(readJson(folder / "rising_prices.json")));
+    const auto rising = readJson(folder / "rising_prices.json");
+    checkRisingPrices(world, rising);
+    put(12, "incremental_cost.json", base64(rising));
 }
