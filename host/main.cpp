@@ -54,13 +54,10 @@ int main(int count, char** arguments) {
                                          "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8",
                                          "-XX:ErrorFile=" FARM_BUILD "/crash-%p.log"};
     std::vector<const char*> options;
-    bool headless = false, asksForHelp = false;
     for (int i = 1; i < count; ++i) {
         if (std::strncmp(arguments[i], "-D", 2) == 0) settings.emplace_back(arguments[i]);
         else options.push_back(arguments[i]);
-        asksForHelp = asksForHelp || std::strcmp(arguments[i], "--help") == 0;
         if (std::strcmp(arguments[i], "--headless") == 0) {
-            headless = true;
             setenv("SDL_VIDEODRIVER", "offscreen", 1);
             setenv("SDL_AUDIODRIVER", "dummy", 1);
             // The same texts and dates on every machine, unless a script's caller chooses others; LANG is the machine's own
@@ -68,10 +65,6 @@ int main(int count, char** arguments) {
             setenv("LC_ALL", "C.UTF-8", 0);
             setenv("TZ", "UTC", 0);
         }
-    }
-    if (!headless && !asksForHelp && !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY") && !std::getenv("SDL_VIDEODRIVER")) {
-        std::fputs("There is no screen here. tests/scripts/README.md tells how to play without one.\n", stderr);
-        return 1;
     }
     std::vector<JavaVMOption> machineOptions;
     for (std::string& setting : settings) machineOptions.push_back({setting.data(), nullptr});

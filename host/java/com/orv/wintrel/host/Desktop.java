@@ -15,6 +15,7 @@ import java.nio.file.StandardOpenOption;
 import java.util.Map;
 import java.util.concurrent.CountDownLatch;
 import java.util.concurrent.TimeUnit;
+import java.util.stream.Stream;
 
 /** Launches the game library as a phone does, on the thread that made the virtual machine. */
 public final class Desktop {
@@ -45,6 +46,10 @@ public final class Desktop {
         } catch (IllegalArgumentException misunderstood) {
             System.err.println(misunderstood.getMessage() + " ./play --help lists the options.");
             return 2;
+        }
+        if (!given.containsKey(Option.HEADLESS) && Stream.of("DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER").allMatch(name -> System.getenv(name) == null)) {
+            System.err.println("There is no screen here. tests/scripts/README.md tells how to play without one.");
+            return 1;
         }
         String script = given.get(Option.SCRIPT), data = given.get(Option.DATA);
         String application = given.getOrDefault(Option.APPLICATION, given.containsKey(Option.DEMO) ? "demo" : null);
