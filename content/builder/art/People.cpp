@@ -9,7 +9,7 @@ using namespace look;
 struct Person {
     enum Hair { Short, Long, Bun, Fringe, Tousled, Plaits, Bald, Parted };
     enum Beard { None, Moustache, Full };
-    enum Hat { Bare, Straw, Felt, Cap, Scarf };
+    enum Hat { Bare, Straw, Felt, Cap, Scarf, Rose };
     Color hair, top, bottom;
     Hair style = Short;
     Beard beard = None;
@@ -190,6 +190,15 @@ void hat(Canvas& c, const Person& p, bool back) {
         for (const auto& [x, y] : {Point{-44, -32}, Point{-20, -54}, Point{12, -58}, Point{40, -38}, Point{56, -6}, Point{-57, -4}})
             c.fill(Path::circle(x, y, 5), WHITE);
         return;
+    case Person::Rose:                    // in the hair, over one ear
+        c.in(Matrix::move(back ? -48 : 48, -42), [&] {
+            leaf(c, -10, -8, 34, -66, rgb(0x5da632)), leaf(c, 10, 10, 34, 148, rgb(0x4d9228));
+            shaded(c, Path::blob({{0, -23}, {17, -17}, {23, 0}, {16, 17}, {0, 22}, {-17, 17}, {-23, 0}, {-16, -17}}), color);
+            c.stroke(Path().move(-16, 3).cubic(-12, 20, 15, 18, 15, -1), darker(color, 0.3), 3.4);
+            c.stroke(Path().move(13, -3).cubic(10, -18, -12, -15, -10, 0).cubic(-8, 9, 6, 9, 6, 0).quad(4, -6, -2, -3), darker(color, 0.3),
+                3.4);
+        });
+        return;
     }
 }
 
@@ -367,6 +376,17 @@ const Person& customer() {
 const Person& neighbour() {
     static const Person him{rgb(0x7a4a2c), rgb(0x4a9dc9), rgb(0x4377b0), Person::Short, Person::None, Person::Straw, rgb(0xf0c65a)};
     return him;
+}
+
+const Person& rose() {
+    static const Person her{rgb(0xb4522c), rgb(0x5fae9a), rgb(0x4377b0), Person::Long, Person::None, Person::Rose, rgb(0xe84a72), true};
+    return her;
+}
+
+const Person& mia() {
+    static const Person her{rgb(0x3d2a24), rgb(0xf2b233), rgb(0x5f7fc0), Person::Plaits, Person::None, Person::Bare, {}, true, true, true,
+        rgb(0xd99a68)};
+    return her;
 }
 
 void head(Canvas& c, const Person& person, double cx, double cy, double size) {

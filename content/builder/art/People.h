@@ -13,6 +13,8 @@ const Person& peddler();
 const Person& postman();
 const Person& customer();
 const Person& neighbour();                // in a straw hat
+const Person& rose();                     // two who live nearby
+const Person& mia();
 
 // `size` is the head's width without hair and hat, (cx, cy) its middle.
 void head(Canvas& c, const Person& person, double cx, double cy, double size);

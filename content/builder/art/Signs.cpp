@@ -408,10 +408,13 @@ void addSigns(Pictures& to) {
     to.add("Login-11.png", inputField);
     to.add("guestEmail.png", inputField);
     to.add("userDefaultDP.png", nobody);
-    struct Bot { const char* name; const char* face; unsigned back; };
-    for (const auto& [name, face, back] : {Bot{"bot50", "👩", 0x9ad3f0}, Bot{"bot55", "👴", 0xf6c87a}, Bot{"bot60", "👵", 0xe5b0dc},
-             Bot{"bot65", "👨", 0xa9d977}, Bot{"friend_901", "👦", 0xc9b6ef}})
-        to.add(std::string(name) + ".png", [face = face, back = back] { return portrait(*personCalled(face), rgb(back)); });
+    // Bots, and neighbours under the numbers of their accounts: Joe, Rose and Mia.
+    struct Known { const char* name; const Person& person; unsigned back; };
+    for (const auto& [name, person, back] :
+        {Known{"bot50", *personCalled("👩"), 0x9ad3f0}, Known{"bot55", *personCalled("👴"), 0xf6c87a},
+            Known{"bot60", *personCalled("👵"), 0xe5b0dc}, Known{"bot65", *personCalled("👨"), 0xa9d977},
+            Known{"friend_901", *personCalled("👦"), 0xc9b6ef}, Known{"friend_902", rose(), 0xf9c3cf}, Known{"friend_903", mia(), 0xa8dfc4}})
+        to.add(std::string(name) + ".png", [&person = person, back = back] { return portrait(person, rgb(back)); });
     to.add("generic.png", [] {
         Canvas c(240, 240);
         burst(c, 240, rgb(0xe5432f), rgb(0x8f1d12));
