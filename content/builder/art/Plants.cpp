@@ -62,9 +62,65 @@ void greens(Canvas& c, double x, double y, double size, Color green) {
         });
 }
 
+// A light bush with yellow flowers, from which two cucumbers hang.
+void cucumbers(Canvas& c, double x, double y, bool ripe) {
+    bush(c, x, y + 2, ripe ? 38 : 27, rgb(0x8ac93c));
+    flower(c, x - (ripe ? 1 : 3), y - (ripe ? 24 : 13), 10, rgb(0xffe04a));
+    if (!ripe) return;
+    for (const double side : {-1.0, 1.0})
+        c.in(Matrix::move(x + side * 7, y - (side < 0 ? 18 : 21)) * Matrix::turn(side * -10), [&] {
+            c.stroke(Path::lines({{0, -3}, {0, 2}}), rgb(0x4f8a2c), 2);
+            c.outlined(
+                Path::round(-4.2, 0, 8.4, 20, 4.2), Paint::linear(rgb(0x4da238), rgb(0x276c2e), {-4, 0}, {4, 0}), rgb(0x1c5423), 1.6);
+            for (const double dx : {-1.7, 1.3}) c.stroke(Path::lines({{dx, 5}, {dx, 16}}), rgb(0xc4e89a, 0.85), 1);
+        });
+}
+
+// A bulb that has pushed itself half out of the soil, under its green.
+void onion(Canvas& c, double x, double y, bool ripe) {
+    const Color green = rgb(0x5aa53a);
+    const double top = ripe ? y - 15 : y, high = ripe ? 17 : 26;
+    for (const auto& [dx, up] : {Point{-12, 0.7}, Point{12, 0.66}, Point{-6, 0.96}, Point{6, 1}})
+        c.fill(Path()
+                   .move(x - 2.4, top + 2)
+                   .quad(x + dx * 0.35 - 2, top - high * up * 0.7, x + dx, top - high * up)
+                   .quad(x + dx * 0.35 + 3, top - high * up * 0.5, x + 2.4, top + 2)
+                   .close(),
+            dx < 0 ? rgb(0x74bd48) : green);
+    if (!ripe) return;
+    const Path bulb = Path().move(x, y - 19).quad(x + 3, y - 16, x + 8, y - 14).cubic(x + 15, y - 9, x + 11, y + 1, x, y + 1)
+        .cubic(x - 11, y + 1, x - 15, y - 9, x - 8, y - 14).quad(x - 3, y - 16, x, y - 19).close();
+    c.fill(Path::ellipse(x + 1, y, 13, 3.6), rgb(0x5c3a1c, 0.7));
+    c.outlined(bulb, Paint::linear(rgb(0xffd99a), rgb(0xd98a4a), {x - 8, y - 14}, {x + 9, y}), rgb(0xa8612c), 2);
+    for (const double dx : {-6.0, 0.0, 6.0})
+        c.stroke(Path().move(x, y - 17).quad(x + dx * 1.6, y - 8, x + dx * 0.7, y), rgb(0xb8703a, 0.6), 1);
+}
+
+// Wide leaves on the ground, later around a head.
+void cabbage(Canvas& c, double x, double y, bool ripe) {
+    const Color green = rgb(0x5fa835);
+    const double size = ripe ? 16 : 14;
+    for (const double turn : {-78.0, 78.0, -44.0, 44.0, 0.0}) {
+        if (ripe && turn == 0) continue;
+        c.in(Matrix::move(x, y - 1) * Matrix::turn(turn), [&] {
+            c.fill(Path()
+                       .move(0, 0)
+                       .cubic(size * 0.7, -size * 0.3, size * 0.55, -size * 1.1, 0, -size * 1.1)
+                       .cubic(-size * 0.55, -size * 1.1, -size * 0.7, -size * 0.3, 0, 0)
+                       .close(),
+                std::abs(turn) > 50 ? darker(green, 0.14) : lighter(green, turn == 0 ? 0.28 : 0.1));
+            c.stroke(Path::lines({{0, -1}, {0, -size * 0.8}}), rgb(0xe2f3c0), 1.8);
+        });
+    }
+    if (ripe) c.emoji("🥬", x, y - 15, 36, -42);
+}
+
 void plant(Canvas& c, const std::string& emoji, double x, double y, int stage) {
     const Color green = rgb(0x62ad2e);
     if (stage == 1) return sprout(c, x, y, 19, rgb(0x8ccf45));
+    if (emoji == "🥒") return cucumbers(c, x, y, stage == 3);
+    if (emoji == "🧅") return onion(c, x, y, stage == 3);
+    if (emoji == "🥬") return cabbage(c, x, y, stage == 3);
     if (ON_BUSHES.contains(emoji)) {
         bush(c, x, y + 2, stage == 2 ? 27 : 35, green);
         if (stage == 2) return flower(c, x - 3, y - 13, 9, WHITE);
