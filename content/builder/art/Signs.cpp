@@ -237,14 +237,13 @@ void tricolour(Canvas& c) {
         c.fill(Path::rect(48, 0, 24, 48), rgb(0xe0394a));
 }
 
-Canvas newsCell(Color face, Color edge, const std::string& emoji) {
+Canvas newsCell(Color face, Color edge, Icon sign = nullptr) {
     // As wide as a row, with the margin of its panel at both sides
     Canvas c(765, 150);
     c.draw(framed(697, 142, face, edge, 22), Matrix::move(34, 4));
-    if (emoji.empty()) return c;
+    if (!sign) return c;
     c.soft(104, 118, 48, 11, rgb(0x3a1d06, 0.2), 0.3);
-    if (emoji == "🎁") icon(c, present, 104, 78, 96);
-    else c.standing(emoji, 104, 122, 90);
+    icon(c, sign, 104, 76, 92);
     return c;
 }
 
@@ -438,11 +437,11 @@ void addSigns(Pictures& to) {
     to.add("newspaper_page.png", newspaperPage);
     to.add("newspaper_ad.png", [] { return newspaperAd(false); });
     to.add("newspaper_offer.png", [] { return newspaperAd(true); });
-    to.add("plain-cell.png", [] { return newsCell(CARD, CARD_EDGE, ""); });
-    to.add("anniversaryCell.png", [] { return newsCell(rgb(0xf9d3e3), rgb(0xd58fb0), "🎂"); });
-    to.add("giftCell.png", [] { return newsCell(rgb(0xffe596), rgb(0xdba935), "🎁"); });
-    to.add("winterCell.png", [] { return newsCell(rgb(0xdff1fb), rgb(0x8bb8dc), "⛄"); });
-    to.add("facebookCell.png", [] { return newsCell(rgb(0xcfe6f8), rgb(0x8bb8dc), ""); });
+    to.add("plain-cell.png", [] { return newsCell(CARD, CARD_EDGE); });
+    to.add("anniversaryCell.png", [] { return newsCell(rgb(0xf9d3e3), rgb(0xd58fb0), newspaper); });    // all news without one of their own
+    to.add("giftCell.png", [] { return newsCell(rgb(0xffe596), rgb(0xdba935), present); });
+    to.add("winterCell.png", [] { return newsCell(rgb(0xdff1fb), rgb(0x8bb8dc), [](Canvas& c) { c.standing("⛄", 0, 48, 96); }); });
+    to.add("facebookCell.png", [] { return newsCell(rgb(0xcfe6f8), rgb(0x8bb8dc)); });
     to.add("frame_4.png", [] { return framed(120, 120, CARD, CARD_EDGE); });
     to.add("SO_LB-Frame.png", wheelFrame);
     to.add("inapp_cell_bg.png", [] { return framed(250, 196, rgb(0xdcf1fb), rgb(0x8fc6e2), 24); });
