@@ -1,4 +1,5 @@
 #include "Animals.h"
+#include "Goods.h"
 #include <cmath>
 
 namespace art {
@@ -202,7 +203,7 @@ void sign(Canvas& c, double cx, double cy, const std::string& emoji, double phas
     c.fill(Path::polygon({{cx - 5, y + 12}, {cx + 5, y + 12}, {cx, y + 21}}), WHITE);
     c.fill(Path::circle(cx, y, 16), rgb(0xb98a4a));
     c.fill(Path::circle(cx, y, 14), WHITE);
-    c.emoji(emoji, cx, y, 20);
+    goodIcon(c, emoji, cx, y, 20);
 }
 
 }

@@ -1,7 +1,10 @@
 #include "Goods.h"
 #include "Plants.h"
 
+#include <cmath>
+
 namespace art {
+using namespace look;
 
 namespace {
 
@@ -53,11 +56,124 @@ void sugarCubes(Canvas& c, double cx, double cy, double size) {
     });
 }
 
+// A patchwork quilt on its rack; its folds grow deeper downwards.
+void quilt(Canvas& c, double cx, double cy, double size) {
+    constexpr int PATCHES = 3;
+    constexpr double W = 66, H = 72, TOP = -37, RACK = 39;
+    const Color edge = rgb(0x6e3a44), seam = rgb(0xfff3da);
+    const Color cloths[] = {rgb(0xf0607f), rgb(0xffc34d), rgb(0x45b5a8), rgb(0xa07cd6), rgb(0x63b8ec)};
+    const auto at = [](double u, double v) {
+        return Point{(u - 0.5) * W * (1 + 0.08 * v), TOP + v * H + 3.6 * v * std::sin(u * 4 * M_PI + 0.6)};
+    };
+    const auto area = [&](double u0, double u1, double v0, double v1) {
+        std::vector<Point> points;
+        constexpr int STEPS = 12;
+        for (int k = 0; k <= STEPS; ++k) points.push_back(at(u0 + (u1 - u0) * k / STEPS, v0));
+        for (int k = STEPS; k >= 0; --k) points.push_back(at(u0 + (u1 - u0) * k / STEPS, v1));
+        return Path::polygon(points);
+    };
+    c.in(Matrix::move(cx, cy) * Matrix::scale(size / 92), [&] {
+        for (const double side : {-1.0, 1.0}) {
+            c.outlined(Path::round(side * RACK - 3, TOP - 1, 6, 81, 3), rgb(0xc98545), rgb(0x6b4224), 3);
+            c.outlined(Path::circle(side * RACK, TOP - 2, 5), rgb(0xd9995a), rgb(0x6b4224), 3);
+        }
+        const Path whole = area(0, 1, 0, 1);
+        c.stroke(whole, edge, 6), c.fill(whole, seam);
+        for (int row = 0; row < PATCHES; ++row)
+            for (int k = 0; k < PATCHES; ++k) {
+                constexpr double part = 1.0 / PATCHES, in = 0.018;
+                const Color cloth = cloths[(k + row * 2) % 5];
+                c.fill(area(k * part + in, (k + 1) * part - in, row * part + in, (row + 1) * part - in), cloth);
+                const Point middle = at((k + 0.5) * part, (row + 0.5) * part);
+                if ((k + row) % 2) {
+                    flower(c, middle.x, middle.y, 17, seam);
+                    continue;
+                }
+                for (const auto& [dx, dy] : {Point{-5, -5}, Point{5, -5}, Point{0, 0}, Point{-5, 5}, Point{5, 5}})
+                    c.fill(Path::circle(middle.x + dx, middle.y + dy, 1.7), seam);
+            }
+        constexpr int STRIPS = 28;                // light and shade of the folds
+        for (int k = 0; k < STRIPS; ++k) {
+            const double u = double(k) / STRIPS, slope = std::cos(u * 4 * M_PI + 0.6);
+            const Color tone = slope < 0 ? rgb(0xffffff, -slope * 0.34) : rgb(0x3a1206, slope * 0.34);
+            c.fill(area(u, u + 1.0 / STRIPS, 0, 1), Paint::down({tone.r, tone.g, tone.b, 0}, tone, TOP, TOP + H));
+        }
+        c.fill(area(0, 1, 0, 0.05), rgb(0xffffff, 0.5));     // where it lies on the bar
+    });
+}
+
+// A tall glass of it, with ice, a straw and a slice on the rim.
+void lemonade(Canvas& c, double cx, double cy, double size) {
+    c.in(Matrix::move(cx, cy) * Matrix::scale(size / 92), [&] {
+        const Path glass =
+            Path().move(-25, -24).line(25, -24).line(19, 38).quad(18, 43, 13, 43).line(-13, 43).quad(-18, 43, -19, 38).close();
+        const Color straw = rgb(0xe5432f);
+        c.fill(glass, rgb(0xe8f6f4, 0.9));
+        c.clipped(glass, [&] {
+            c.fill(Path::rect(-30, -13, 60, 52), Paint::down(rgb(0xfff08a), rgb(0xffcf2e), -13, 39));
+            c.stroke(Path::lines({{-2, 34}, {9, -26}}), mix(straw, rgb(0xffe25a), 0.55), 6);
+            for (const auto& [x, y, turn] : {std::array{-9.0, -4.0, 14.0}, std::array{9.0, 3.0, -18.0}, std::array{-7.0, 14.0, -8.0}})
+                c.in(Matrix::move(x, y) * Matrix::turn(turn), [&] {
+                    c.fill(Path::round(-7, -7, 14, 14, 3), rgb(0xffffff, 0.5)), c.fill(Path::round(-5, -5, 5, 4, 2), rgb(0xffffff, 0.8));
+                });
+            c.fill(Path::ellipse(0, -13, 26, 3), rgb(0xfff9c8));
+            c.fill(Path::polygon({{-21, -20}, {-14, -20}, {-10, 36}, {-15, 36}}), rgb(0xffffff, 0.55));
+        });
+        c.stroke(glass, rgb(0x8fbcc0), 2.6);
+        c.stroke(Path::lines({{8, -20}, {12, -40}, {25, -45}}), darker(straw, 0.25), 7),
+            c.stroke(Path::lines({{8, -20}, {12, -40}, {25, -45}}), straw, 5);
+        c.in(Matrix::move(-22, -25), [&] {
+            c.outlined(Path::circle(0, 0, 16), rgb(0xffc91f), rgb(0xd9981a), 2), c.fill(Path::circle(0, 0, 13.4), rgb(0xfffbe0));
+            for (int k = 0; k < 8; ++k)
+                c.in(Matrix::turn(k * 45),
+                    [&] { c.fill(Path().move(0, -2).line(4, -10.6).quad(0, -13.4, -4, -10.6).close(), rgb(0xffdf4a)); });
+        });
+    });
+}
+
+void pineappleJuice(Canvas& c, double cx, double cy, double size) {
+    c.emoji("🧃", cx, cy, size);
+    c.in(Matrix::move(cx, cy) * Matrix::scale(size / 90) * Matrix{1, 0.2, 0, 1, -11.4, 9.6}, [&] {
+        c.fill(Path::ellipse(0, 0, 14, 16.4), WHITE);  // over the mixed fruit of the carton
+        c.emoji("🍍", 0, 0, 28);
+    });
+}
+
+// A bowl heaped with corn and striped seeds.
+void duckFeed(Canvas& c, double cx, double cy, double size) {
+    c.in(Matrix::move(cx, cy) * Matrix::scale(size / 92), [&] {
+        const Color clay = rgb(0x4f9fdc);
+        c.fill(Path::ellipse(0, -4, 41, 11), darker(clay, 0.35));
+        for (int row = 0; row < 6; ++row)             // from the far side to the near one
+            for (int k = -4; k <= 4; ++k) {
+                const double x = k * 8.6 + (row % 2 ? 4.3 : 0), out = std::abs(x) / 40, y = -29 + row * 6.4 + out * out * 17;
+                if (out > 0.92 - (row < 2 ? 0.34 - row * 0.14 : 0)) continue;
+                const bool seed = (k * 2 + row * 3 + 40) % 5 < 2;
+                c.in(Matrix::move(x, y) * Matrix::turn((k * 47 + row * 71) % 90 - 45), [&] {
+                    const Path grain = seed ? Path().move(0, -7.4).cubic(6, -1, 5, 6, 0, 6).cubic(-5, 6, -6, -1, 0, -7.4).close()
+                                            : Path::round(-5, -5, 10, 10.6, 4.4);
+                    c.outlined(grain, seed ? rgb(0x4c4650) : rgb(0xffc93a), seed ? rgb(0x2c2830) : rgb(0xc98612), 1.8);
+                    if (seed) for (const double dx : {-2.0, 1.6}) c.stroke(Path::lines({{dx * 0.5, -4}, {dx, 4}}), rgb(0xf3ead8), 1.3);
+                    else c.fill(Path::ellipse(-1.4, -1.8, 2, 1.6), rgb(0xffeea0));
+                });
+            }
+        const Path bowl =
+            Path().move(-43, -4).quad(0, 14, 43, -4).cubic(42, 24, 24, 38, 16, 39).line(-16, 39).cubic(-24, 38, -42, 24, -43, -4).close();
+        c.outlined(bowl, Paint::linear(lighter(clay, 0.25), darker(clay, 0.22), {-36, 0}, {40, 20}), darker(clay, 0.45), 2.6);
+        c.stroke(Path().move(-42, -3).quad(0, 15, 42, -3), lighter(clay, 0.5), 4);
+        c.stroke(Path().move(-33, 12).quad(-28, 24, -18, 31), rgb(0xffffff, 0.45), 4);
+    });
+}
+
 }
 
 void goodIcon(Canvas& c, const std::string& emoji, double cx, double cy, double size) {
     if (emoji == "🥮") cornBread(c, cx, cy, size * 92 / 90);
     else if (emoji == "🧊") sugarCubes(c, cx, cy, size * 92 / 90);
+    else if (emoji == "🛏") quilt(c, cx, cy, size * 92 / 90);
+    else if (emoji == "🥤") lemonade(c, cx, cy, size * 92 / 90);
+    else if (emoji == "🧃") pineappleJuice(c, cx, cy, size);
+    else if (emoji == "🥣") duckFeed(c, cx, cy, size * 92 / 90);
     else cropIcon(c, emoji, cx, cy, size);
 }
 
