@@ -136,6 +136,43 @@ Canvas statue(const std::string& emoji) {
     return c;
 }
 
+// On dry land, but tied up already.
+Canvas rowingBoat() {
+    Canvas c(256, 158);
+    const Color paint = rgb(0x3f9fb8), wood = rgb(0xc98545), edge = rgb(0x5f3a1c);
+    shadow(c, 134, 122, 74, 14);
+    const auto rim = [](double low) { return Path().move(54, 72).quad(122, low, 200, 78); };
+    c.fill(rim(62).quad(122, 114, 54, 72).close(), Paint::down(rgb(0x6e431f), rgb(0xa8692f), 66, 96));
+    c.clipped(rim(62).quad(122, 114, 54, 72).close(), [&] {
+        for (const double x : {88.0, 126.0, 164.0}) {     // benches
+            const Path bench = Path::polygon({{x - 7, 104}, {x + 9, 104}, {x + 5, 60}, {x - 8, 60}});
+            c.stroke(bench, edge, 3), c.fill(bench, lighter(wood, 0.15));
+        }
+    });
+    c.stroke(rim(62), edge, 8), c.stroke(rim(62), wood, 4.4);
+    for (const double y : {0.0, 7.0}) {           // oars
+        const Point grip{168, 80 + y}, neck{58, 58 + y * 1.4};
+        c.stroke(Path::lines({grip, neck}), edge, 6), c.stroke(Path::lines({grip, neck}), rgb(0xeabb74), 3.4);
+        c.in(Matrix::move(neck.x, neck.y) * Matrix::turn(11), [&] {
+            c.outlined(Path().move(4, 0).cubic(-4, -8, -24, -8, -30, -5).line(-30, 5).cubic(-24, 8, -4, 8, 4, 0).close(), rgb(0xeabb74),
+                edge, 2.4);
+            c.fill(Path::rect(-29, -4, 7, 8), rgb(0xe5523c));
+        });
+    }
+    const Path hull = rim(114).cubic(196, 106, 182, 124, 160, 126).quad(126, 130, 98, 125).cubic(74, 120, 58, 100, 54, 72).close();
+    c.stroke(hull, edge, 4), c.fill(hull, Paint::linear(lighter(paint, 0.25), darker(paint, 0.25), {60, 80}, {190, 120}));
+    c.clipped(hull, [&] {
+        for (const double down : {13.0, 25.0}) c.stroke(rim(114).on(Matrix::move(0, down)), darker(paint, 0.35), 1.6);
+        c.stroke(rim(114).on(Matrix::move(0, 6)), rgb(0xfff3d6), 5);
+    });
+    c.stroke(rim(114), edge, 8), c.stroke(rim(114), wood, 4.6), c.stroke(rim(113), lighter(wood, 0.35), 1.6);
+    c.stroke(Path().move(199, 80).quad(206, 118, 224, 104), rgb(0x9a7440), 4),
+        c.stroke(Path().move(199, 80).quad(206, 118, 224, 104), rgb(0xe3c48a), 2.2);
+    c.outlined(Path::round(220, 92, 9, 33, 3), wood, edge, 2.6), c.stroke(Path::lines({{220, 103}, {229, 103}}), rgb(0xe3c48a), 4);
+    for (const double x : {72.0, 110.0, 150.0, 222.0}) tuft(c, x, x > 200 ? 128 : 131 - std::abs(x - 118) * 0.08, 10);
+    return c;
+}
+
 Canvas lantern() {
     Canvas c(96, 150);
     shadow(c, 52, 130, 22, 7);
@@ -317,6 +354,7 @@ Canvas objectPicture(const Item& item) {
     if (is(item, "fountain")) return fountain();
     if (is(item, "statue")) return statue(item.emoji);
     if (is(item, "lantern")) return lantern();
+    if (is(item, "boat")) return rowingBoat();
     if (is(item, "wheel")) return wheelStand();
     if (is(item, "carousel")) return carousel();
     if (is(item, "sail")) return sailingBoat();
