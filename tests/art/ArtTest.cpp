@@ -11,6 +11,7 @@
 #include <cmath>
 #include <cstdint>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -156,6 +157,36 @@ TEST(Art, AnimalsFitIntoTheirPictures)
         SDL_FreeSurface(loaded);
     }
     EXPECT_GT(checked, 500);
+}
+
+// Six horses go a sixth of the way round and begin anew: each must end where the next one began, seen from the same side.
+TEST(Art, CarouselTurnsWithoutAJump)
+{
+    constexpr int HORSES = 6;
+    std::ostringstream text;
+    text << std::ifstream(assets() / "server_resources/1/1/13/2/decoration1.ccbi").rdbuf();
+    const auto layout = Json::parse(text.str());
+    const cJSON* sequences = cJSON_GetObjectItem(layout.get(), "sequences");
+    ASSERT_TRUE(sequences);
+    for (const char* name : {"normal", "bubble"}) {
+        const cJSON* keys = cJSON_GetObjectItem(cJSON_GetObjectItem(sequences, name), "keys");
+        const auto ends = [keys](const char* node, int horse, const char* property) {
+            const cJSON* track = cJSON_GetObjectItem(keys, (node + std::to_string(horse % HORSES) + "." + property).c_str());
+            const auto value = [track](int k) { return cJSON_GetArrayItem(cJSON_GetArrayItem(track, k), 1); };
+            return std::pair{value(0), value(cJSON_GetArraySize(track) - 1)};
+        };
+        const auto pictureNumber = [](const cJSON* value) { return std::atoi(cJSON_GetStringValue(value) + std::strlen("horse")); };
+        for (int horse = 0; horse < HORSES; ++horse) {
+            for (const auto& [node, property] : {std::pair{"place", "pos"}, std::pair{"place", "scale"}, std::pair{"horse", "pos"}}) {
+                const cJSON *end = ends(node, horse, property).second, *next = ends(node, horse + 1, property).first;
+                ASSERT_TRUE(end && next) << name << " " << node << horse;
+                EXPECT_TRUE(cJSON_Compare(end, next, true)) << name << " " << node << horse << "." << property;
+            }
+            const cJSON *end = ends("horse", horse, "image").second, *next = ends("horse", horse + 1, "image").first;
+            ASSERT_TRUE(end && next) << name << " horse" << horse;
+            EXPECT_LE(std::abs(pictureNumber(end) - pictureNumber(next)), std::string_view(name) == "normal" ? 1 : 4) << horse;
+        }
+    }
 }
 
 namespace {

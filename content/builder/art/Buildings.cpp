@@ -586,53 +586,6 @@ Canvas maker(int number, bool paved) {
 
 // What a farm saves up for.
 
-Canvas carousel() {
-    Canvas c(384, 300);
-    const Ground g{192, 297};
-    const double x = 192, floor = 232, r = 128, high = 118;
-    footing(c, g, 3);
-    c.soft(x + 12, floor + 10, r * 1.16, 48, SHADE, 0.15);
-    discSide(c, x, floor, r, 15, lighter(rgb(0xc23f5c), 0.2), darker(rgb(0xc23f5c), 0.25));
-    c.fill(Path::ellipse(x, floor, r, r * 0.3125), rgb(0xfff0cc));
-    c.fill(Path::ellipse(x, floor, r - 9, (r - 9) * 0.3125), Paint::linear(rgb(0xf3cd8a), rgb(0xdba95f), {x - r, 0}, {x + r, 0}));
-    const auto horse = [&](double angle, double size) {
-        const double a = angle * M_PI / 180, hx = x + std::cos(a) * r * 0.76, hy = floor + std::sin(a) * r * 0.76 * 0.3125;
-        c.fill(Path::ellipse(hx + 3, hy, size * 0.34, size * 0.09), rgb(0x5a3414, 0.35));
-        c.stroke(Path::lines({{hx, hy}, {hx, floor - high}}), rgb(0xb07a1c), 5),
-            c.stroke(Path::lines({{hx - 0.8, hy}, {hx - 0.8, floor - high}}), GOLD, 2.6);
-        c.emoji("🎠", hx, hy - size * 0.58, size, 0, std::sin(a) < 0);
-    };
-    for (const double angle : {-150.0, -90.0, -30.0}) horse(angle, 52);
-    tower(c, x, floor, 25, high, rgb(0xfff1d2));
-    for (const double t : {0.16, 0.5, 0.84}) band(c, x, floor - high * t, 25, rgb(0xe9b83f), 4);
-    for (const double angle : {165.0, 15.0, 90.0}) horse(angle, 68);
-    // The roof: strips of cloth, and a hem that hangs down.
-    const double eaves = floor - high, top = eaves - 74, wide = r * 1.06;
-    const int strips = 14;
-    const Color cloths[] = {rgb(0xe5526d), rgb(0xfff6e3)};
-    const auto edge = [&](double k) {
-        return Point{x - std::cos(k * M_PI / strips) * wide, eaves + std::sin(k * M_PI / strips) * wide * 0.3125};
-    };
-    for (int k = 0; k < strips; ++k) {
-        const Point a = edge(k), b = edge(k + 1);
-        const Color cloth = darker(cloths[k % 2], 0.2 * k / strips);
-        c.fill(Path::polygon({{a.x, a.y - 1}, {b.x + 0.5, b.y - 1}, {x, top}}), Paint::down(lighter(cloth, 0.12), cloth, top, eaves + 30));
-        c.fill(Path()
-                   .move(a.x, a.y - 2)
-                   .line(b.x + 0.4, b.y - 2)
-                   .line(b.x + 0.4, b.y + 11)
-                   .quad((a.x + b.x) / 2, (a.y + b.y) / 2 + 22, a.x, a.y + 11)
-                   .close(),
-            darker(cloths[(k + 1) % 2], 0.06 + 0.2 * k / strips));
-    }
-    for (int k = 0; k <= strips; ++k)
-        c.fill(Path::circle(edge(k).x, edge(k).y, 3.6), rgb(0xb07a1c)),
-            c.fill(Path::circle(edge(k).x, edge(k).y - 0.6, 2.6), rgb(0xffe07a));
-    c.stroke(Path::lines({{x, top + 2}, {x, top - 24}}), rgb(0xb07a1c), 3.6);
-    c.outlined(Path::polygon({{x + 1, top - 24}, {x + 24, top - 17}, {x + 1, top - 10}}), rgb(0x3fa59c), rgb(0x24716b), 2);
-    return c;
-}
-
 Canvas sailingBoat() {
     Canvas c(384, 250);
     const Ground g{192, 247};

@@ -22,7 +22,6 @@ Canvas windmillSails();
 Canvas juiceDrop();
 
 // Decorations as large as houses
-Canvas carousel();                  // 3 x 3
 Canvas sailingBoat();               // 3 x 3
 Canvas hotAirBalloon();             // 2 x 2
 Canvas castle();                    // 4 x 4

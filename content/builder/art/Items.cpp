@@ -2,6 +2,7 @@
 #include "Item.h"
 #include "Animals.h"
 #include "Buildings.h"
+#include "Carousel.h"
 #include "Goods.h"
 #include "Packs.h"
 #include "People.h"
@@ -356,7 +357,7 @@ Canvas objectPicture(const Item& item) {
     if (is(item, "lantern")) return lantern();
     if (is(item, "boat")) return rowingBoat();
     if (is(item, "wheel")) return wheelStand();
-    if (is(item, "carousel")) return carousel();
+    if (is(item, "carousel")) return carouselFloor();
     if (is(item, "sail")) return sailingBoat();
     if (is(item, "balloon")) return hotAirBalloon();
     if (is(item, "castle")) return castle();
@@ -402,6 +403,7 @@ Canvas thumbnail(const Item& item, double grain = 1) {
     if (art == "board" || art == "box" || art == "decoration") {
         Canvas whole = objectPicture(item);
         if (is(item, "wheel")) whole.draw(wheelItself(), Matrix::move(54, 0));
+        if (is(item, "carousel")) whole = carousel();
         return fitted(whole);
     }
     return card([&](Canvas& c) {
@@ -491,6 +493,10 @@ void addFolder(const Item& item, Pictures& to) {
     } else if (item.art == "decoration" || item.art == "board" || item.art == "box" || item.art == "patch") {
         picture("1.png", [item = item] { return objectPicture(item); });
         if (is(item, "wheel")) picture("wheel.png", wheelItself);
+        if (is(item, "carousel")) {
+            picture("post.png", carouselPost), picture("roof.png", carouselRoof), picture("pole.png", carouselPole);
+            for (int k = 0; k < HORSE_PICTURES; ++k) picture("horse" + std::to_string(k) + ".png", [k] { return carouselHorse(k); });
+        }
         if (is(item, "fountain")) picture("drop.png", fountainDrop), picture("ring.png", fountainRing);
     }
     if (item.key.starts_with("2_8_")) {
