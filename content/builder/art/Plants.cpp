@@ -79,7 +79,7 @@ void cucumbers(Canvas& c, double x, double y, bool ripe) {
 // A bulb that has pushed itself half out of the soil, under its green.
 void onion(Canvas& c, double x, double y, bool ripe) {
     const Color green = rgb(0x5aa53a);
-    const double top = ripe ? y - 15 : y, high = ripe ? 17 : 26;
+    const double top = ripe ? y - 15 : y, high = ripe ? 17 : 19;
     for (const auto& [dx, up] : {Point{-12, 0.7}, Point{12, 0.66}, Point{-6, 0.96}, Point{6, 1}})
         c.fill(Path()
                    .move(x - 2.4, top + 2)
