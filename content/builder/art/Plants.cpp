@@ -7,7 +7,7 @@ using namespace look;
 
 namespace {
 
-const std::set<std::string> ON_BUSHES{"🍅", "🍓", "🌶", "🍆"}, IN_THE_GROUND{"🥕", "🥔"};
+const std::set<std::string> IN_THE_GROUND{"🥕", "🥔"}, WHOLE_PLANTS{"🌾", "🌻"};  // signs that show all of the plant
 
 void pumpkin(Canvas& c, double cx, double cy, double size) {
     c.in(Matrix::move(cx, cy) * Matrix::scale(size / 100), [&] {
@@ -121,14 +121,6 @@ void plant(Canvas& c, const std::string& emoji, double x, double y, int stage) {
     if (emoji == "🥒") return cucumbers(c, x, y, stage == 3);
     if (emoji == "🧅") return onion(c, x, y, stage == 3);
     if (emoji == "🥬") return cabbage(c, x, y, stage == 3);
-    if (ON_BUSHES.contains(emoji)) {
-        bush(c, x, y + 2, stage == 2 ? 27 : 35, green);
-        if (stage == 2) return flower(c, x - 3, y - 13, 9, WHITE);
-        const double hangs = emoji == "🍆" ? 45 : emoji == "🌶" ? -50 : 0;
-        c.emoji(emoji, x - 8, y - 13, 18, hangs);
-        c.emoji(emoji, x + 8, y - 16, 18, hangs);
-        return;
-    }
     if (IN_THE_GROUND.contains(emoji)) {
         if (stage == 2) return greens(c, x, y, 20, green);
         if (emoji == "🥕") {  // pulled out, for the green of the next one would hide it in the ground
@@ -165,14 +157,19 @@ void plant(Canvas& c, const std::string& emoji, double x, double y, int stage) {
         if (stage == 3) c.standing(emoji, x, y, 42);
         return;
     }
-    if (stage == 2) {
+    if (WHOLE_PLANTS.contains(emoji)) {
+        if (stage == 3) return c.standing(emoji, x, y + 1, emoji == "🌻" ? 50 : 45);
         Canvas young = emojiPicture(emoji);
         young.tint(rgb(0x7cc23c), 0.72);
         const double scale = 30.0 / std::max(young.width(), young.height());
-        c.draw(young, Matrix::move(x - young.width() * scale / 2, y - young.height() * scale) * Matrix::scale(scale));
-        return;
+        return c.draw(young, Matrix::move(x - young.width() * scale / 2, y - young.height() * scale) * Matrix::scale(scale));
     }
-    c.standing(emoji, x, y + 1, emoji == "🌻" ? 50 : 45);
+    // All others hang on a bush.
+    bush(c, x, y + 2, stage == 2 ? 27 : 35, green);
+    if (stage == 2) return flower(c, x - 3, y - 13, 9, WHITE);
+    const double hangs = emoji == "🍆" ? 45 : emoji == "🌶" ? -50 : 0;
+    c.emoji(emoji, x - 8, y - 13, 18, hangs);
+    c.emoji(emoji, x + 8, y - 16, 18, hangs);
 }
 
 }
