@@ -55,6 +55,9 @@ struct DiggingMine : MineWorld { DiggingMine() : MineWorld(mineOf(10, kMineDiggi
 struct FullMine : MineWorld {
     FullMine() : MineWorld(mineOf(10, kMineRewardsReady, 2, {{"2_2_1-1", 100}, {"3_5_2-1", 1}, {"3_5_2-2", 1}})) {}
 };
+struct FormerMine : MineWorld {
+    FormerMine() : MineWorld(mineOf(10, kMineRewardsReady, 2, {{"1_1_1-1", 1}, {"2_1_1-1", 1}, {"3_5_99-1", 1}})) {}
+};
 struct DamagedMine : MineWorld { DamagedMine() : MineWorld(mineOf(10, kMineDigging, 0, {{"2_1_1-1", 2}})) {} };
 
 }
@@ -162,6 +165,12 @@ TEST_F(FullMine, HandsOverOneThingAtATapAndKeepsWhatFindsNoRoom) {
     mine()->handleTouchOnMoleMine({0, 0});
     EXPECT_EQ(found(), std::vector<std::string>{"3_5_2-2"});
     EXPECT_EQ(model()->getState(), kMineRewardsReady);
+}
+
+TEST_F(FormerMine, WhatHasNoRowAnyMoreDoesNotLieBeforeTheRest) {
+    mine()->handleTouchOnMoleMine({0, 0});
+    EXPECT_EQ(player()->getBucks(), 11);
+    EXPECT_EQ(model()->getState(), kMineReady);
 }
 
 TEST_F(DamagedMine, BeginsAnew) { EXPECT_EQ(model()->getState(), kMineReady); }

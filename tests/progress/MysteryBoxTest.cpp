@@ -64,6 +64,7 @@ protected:
 
 struct UnlockedBox : BoxWorld { UnlockedBox() : BoxWorld(farmWith(kMysteryBoxUnlocked, "2_1_1", 2)) {} };
 struct LockedBox : BoxWorld { LockedBox() : BoxWorld(farmWith(kMysteryBoxLocked, "2_2_1", 40)) {} };
+struct FormerBox : BoxWorld { FormerBox() : BoxWorld(farmWith(kMysteryBoxLocked, "3_5_99", 1)) {} };
 struct NoBoxYet : BoxWorld { NoBoxYet() : BoxWorld(farmWith(0, "", 0)) {} };
 
 }
@@ -77,6 +78,12 @@ TEST_F(NoBoxYet, TheFirstBoxIsDrawnUnlockedAndComesWithinHalfAnHour) {
     EXPECT_LE(wait, 1800);
     ASSERT_TRUE(saved());
     EXPECT_EQ(WTMap::getStringValueForKey(saved(), "cid", ""), "1");
+}
+
+TEST_F(FormerBox, IsDrawnAnewWhenItsRewardHasNoRowAnyMore) {
+    ASSERT_TRUE(boxes()->getModel());
+    EXPECT_NE(boxes()->getModel()->getRewardKey(), "3_5_99");
+    EXPECT_EQ(boxes()->getModel()->getBoxType(), kMysteryBoxUnlocked);
 }
 
 TEST_F(UnlockedBox, IsPaidOnceWhenOpenedAndTheNextOneIsDrawn) {

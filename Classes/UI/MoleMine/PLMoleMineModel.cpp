@@ -1,7 +1,15 @@
 #include "PLMoleMineModel.h"
 
+#include "PLCentralStorageWrapper.h"
+#include "PLRewardEntry.h"
 #include "PLUtil.h"
 #include "WTMap.h"
+
+// What lost its row in the tables finds no room anywhere, and would lie before all others for ever.
+static bool canBeGiven(const std::string& identifier) {
+    const std::string key = PLRewardEntry::parse(identifier, "-").key;
+    return key == GEMS_KEY || key == COINS_KEY || PLCentralStorageWrapper::getStorageType(key) != kStorageNone;
+}
 
 PLMoleMineModel::PLMoleMineModel(kMoleMineState state)
     : PLObject("1", {}, "", kObjectMoleMine), state_(state), rewards_(makeRef<WTMap>()) {}
@@ -18,7 +26,7 @@ bool PLMoleMineModel::populateMineModel(const WTMap* mine) {
     dynamites_ = dynamites;
     startTime_ = WTMap::getLongValueForKey(mine, "mine_start_time", -1);
     for (const auto& [identifier, count] : *found)
-        if (const int n = WTMap::getIntValueForKey(found, identifier, 0); !identifier.empty() && n > 0) rewards_->setInt(identifier, n);
+        if (const int n = WTMap::getIntValueForKey(found, identifier, 0); n > 0 && canBeGiven(identifier)) rewards_->setInt(identifier, n);
     state_ = rewards_->count() == 0 ? kMineReady : static_cast<kMoleMineState>(state);
     return true;
 }

@@ -18,6 +18,7 @@
 #include "PLUtil.h"
 #include "PLWaitLimits.h"
 #include "SoundManager.h"
+#include "VGObject.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "engine/Director.h"
@@ -47,7 +48,8 @@ bool PLMysteryBoxManager::loadModelFromServer(WTMap* box) {
     if (model_) return true;
     model_ = makeRef<PLMysteryBoxModel>();
     model_->populateFromSaved(box);
-    if (!model_->hasReward()) model_ = nullptr;
+    // One whose reward lost its row in the tables would be empty.
+    if (!model_->hasReward() || !VGObject::getObjectForKey(model_->getRewardKey())) model_ = nullptr;
     return true;
 }
 
