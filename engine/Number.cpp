@@ -58,6 +58,8 @@ std::size_t readNumber(std::string_view text, double& value) {
     std::istringstream stream{std::string(text.substr(0, at))};
     stream.imbue(std::locale::classic());
     stream >> value;
+    constexpr double HIGHEST_DOUBLE = std::numeric_limits<double>::max();
+    value = std::clamp(value, -HIGHEST_DOUBLE, HIGHEST_DOUBLE);        // the phone's library reads what is higher as infinite
     return at;
 }
 

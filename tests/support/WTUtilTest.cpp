@@ -14,6 +14,7 @@
 TEST(Util, ReadsNumbers) {
     const struct { const char* text; int whole; float real; } cases[] = {
         {" 42abc", 42, 42}, {"abc", 0, 0}, {"", 0, 0}, {"-7.5", -7, -7.5f},
+        {"4.99EUR", 4, 4.99f}, {"+5 gems", 5, 5}, {"+-5", 0, 0}, {"1e999", 1, std::numeric_limits<float>::max()},
         {"99999999999", std::numeric_limits<int>::max(), 99999999999.0f},
     };
     for (const auto& [text, whole, real] : cases) {

@@ -3,6 +3,7 @@
 #include "AppHooks.h"
 #include "WTLog.h"
 #include "WTMap.h"
+#include "engine/Number.h"
 #include "engine/Utf8.h"
 
 #include <algorithm>
@@ -51,7 +52,16 @@ std::string WTUtil::floatToString(float value) { return textOf(value); }
 std::string WTUtil::doubleToString(double value) { return textOf(value); }
 int WTUtil::stringToInt(const std::string& text) { return numberOf<int>(text); }
 std::int64_t WTUtil::stringToLong(const std::string& text) { return numberOf<std::int64_t>(text); }
-float WTUtil::stringToFloat(const std::string& text) { return numberOf<float>(text); }
+
+// No stream: it takes every letter that a number could have, and then finds none in "4.99EUR"; the phone's not even in "42abc".
+float WTUtil::stringToFloat(const std::string& text) {
+    std::string_view rest = text;
+    rest.remove_prefix(std::min(rest.find_first_not_of(" \t\n\v\f\r"), rest.size()));
+    if (rest.starts_with('+') && !rest.starts_with("+-")) rest.remove_prefix(1);
+    float value = 0;
+    readNumber(rest, value);
+    return value;
+}
 
 std::string WTUtil::getCurrencyString(std::int64_t value) {
     std::string text = std::to_string(value);
