@@ -12,6 +12,10 @@
 #include <poll.h>
 #include <unistd.h>
 
+#ifdef __ANDROID__
+#include <android/log.h>
+#endif
+
 namespace {
 
 // Any thread may log, also while statics are torn down: a phone stops a program that locks a mutex that is gone.
@@ -30,6 +34,14 @@ std::FILE* kept = nullptr;
 std::string keptName;
 bool quiet = false;
 
+#ifdef __ANDROID__
+// A phone throws away what goes to the terminal. Its own log cuts an entry off after some 4000 letters.
+void show(std::string_view whole) {
+    constexpr std::size_t ROOM = 4000;
+    for (; !whole.empty(); whole.remove_prefix(std::min(ROOM, whole.size())))
+        __android_log_write(ANDROID_LOG_DEBUG, "farm", std::string(whole.substr(0, ROOM)).c_str());
+}
+#else
 // One write for the whole line, so that other writers do not cut into it. A terminal that was stopped, or a program that no
 // longer reads, takes nothing: after a moment the game goes on without telling it, until it listens again.
 void show(std::string_view whole) {
@@ -48,6 +60,7 @@ void show(std::string_view whole) {
     }
     if (own >= 0) close(own);
 }
+#endif
 
 void line(std::string_view level, std::string_view text, bool failed) {
     std::string whole = std::to_string(Clock::now());       // as saved games hold it
