@@ -1,18 +1,55 @@
 #!/usr/bin/env bash
-# Phones are built for with clang and its own standard library, and their jni.h differs from the desktop's. This reads
-# all that the app loads with those three, for 64 and for 32 bits. Nothing is made of it.
+# Builds the game's library for a phone's processor, with a phone's compiler and standard library, and has an emulator play
+# the tests of what the game stands on. What phones with 32 bits load, and what is written for phones alone, is read by the
+# compiler, and nothing is made of it.
 set -euo pipefail
 cd "$(dirname "$0")/.."
-tools/install.sh clang-16 libc++-16-dev android-libnativehelper-dev libc6-dev-i386
-tools/build.sh release build.ninja      # writes the joined files and the forwarding headers
-build=build/release
-libraries=$(pkg-config --cflags-only-I sdl2 SDL2_image SDL2_mixer freetype2 harfbuzz fribidi fontconfig glesv2 egl \
-  sqlite3 minizip zlib libcjson | sed 's/-I/-isystem /g')
-check() {
-  echo "== phone, $1 bits"
-  printf '%s\n' "$build"/joined/{engine,WintrelSuite,Catalogue,Classes}_*.cpp |
-    xargs -P "$(nproc)" -n 1 clang++-16 "-m$1" -std=c++20 -stdlib=libc++ -fsyntax-only -Werror \
-      -isystem /usr/include/android/nativehelper $libraries -I. "-I$build/headers" "-I$build/generated"
-}
-check 64
-check 32
+tools/install.sh clang-16 lld-16 qemu-user
+root=$PWD/build/arm64
+
+# Debian's packages for two processors cannot be installed side by side. So these are unpacked into a folder; apt picks them
+# with lists of its own, and leaves the machine as it is.
+packages="libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libfreetype-dev libharfbuzz-dev libfribidi-dev libfontconfig-dev
+  libgles2-mesa-dev libegl1-mesa-dev libgl1-mesa-dri libsqlite3-dev libcjson-dev libminizip-dev zlib1g-dev
+  libc++-16-dev libc++abi-16-dev libgcc-12-dev android-libnativehelper-dev android-liblog-dev googletest libc6-dev:armhf"
+if [ "$(cat "$root/packages" 2>/dev/null)" != "$packages" ]; then
+  echo "== phone, its libraries"
+  rm -rf "$root"
+  mkdir -p "$root/apt"
+  touch "$root/apt/status"
+  apt() {
+    apt-get -qq -o APT::Architecture=arm64 -o APT::Architectures=arm64,armhf -o APT::Sandbox::User=root \
+      -o Dir::State="$root/apt" -o Dir::State::status="$root/apt/status" -o Dir::Cache="$root/apt" "$@"
+  }
+  apt update
+  # shellcheck disable=SC2086
+  apt install --download-only --yes --no-install-recommends $packages >/dev/null
+  printf '%s\0' "$root"/apt/archives/*.deb | xargs -0 -P "$(nproc)" -I{} dpkg-deb --extract {} "$root"
+  rm -r "$root/apt"
+  find "$root" -lname '/*' | while read -r link; do ln -sfnr "$root$(readlink "$link")" "$link"; done
+  # Debian's test library is made for another standard library.
+  tests=$root/googletest
+  { cmake -G Ninja -S "$root/usr/src/googletest" -B "$tests" --toolchain "$PWD/tools/phone.cmake" \
+      -DCMAKE_BUILD_TYPE=Release -DBUILD_GMOCK=OFF -DCMAKE_INSTALL_PREFIX="$root/usr" &&
+    cmake --build "$tests" --target install; } >"$root/log" 2>&1 || { cat "$root/log"; exit 1; }
+  printf '%s' "$packages" >"$root/packages"
+fi
+
+tools/build.sh release assets      # which some tests read
+echo "== phone, 64 bits"
+tools/build.sh phone
+library=build/phone/libfarm.so
+wrong=$(readelf --wide --dyn-syms "$library" | awk '$7 ~ /^[0-9]+$/ && $8 !~ /^(JNI_OnLoad|Java_.*)$/ { print "it exports " $8 }
+  $8 == "JNI_OnLoad" { entries = 1 } END { if (!entries) print "it lacks JNI_OnLoad" }'
+  readelf --wide --program-headers "$library" | awk '$1 == "LOAD" && $NF != "0x4000" { print "it has pages of " $NF }')
+[ -z "$wrong" ] || { printf '%s\n' "$library is not what a phone loads:" "$wrong" >&2; exit 1; }
+ctest --preset phone -j"$(nproc)"
+
+echo "== phone, 32 bits"
+libraries=$(sed -n 's/^PLATFORM_INCLUDE_DIRS:INTERNAL=//p' build/phone/CMakeCache.txt | tr ';' '\n' | sed 's/^/-idirafter /')
+# shellcheck disable=SC2086
+printf '%s\n' build/phone/joined/{engine,WintrelSuite,Catalogue,Classes}_*.cpp |
+  xargs -P "$(nproc)" -n 1 clang++-16 --target=arm-linux-gnueabihf -D__ANDROID__ --sysroot="$root" -std=c++20 -fsyntax-only \
+    -Werror -stdlib++-isystem "$root/usr/include/c++/v1" -isystem "$root/usr/include/android" \
+    -isystem "$root/usr/include/android/nativehelper" $libraries -idirafter "$root/usr/include/aarch64-linux-gnu" \
+    -I. -Ibuild/phone/headers -Ibuild/phone/generated

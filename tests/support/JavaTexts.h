@@ -4,6 +4,7 @@
 #include <jni.h>
 
 #include <string>
+#include <type_traits>
 
 class JavaTexts {
 public:
@@ -18,5 +19,5 @@ public:
 
 private:
     static const std::u16string& of(jstring text) { return *reinterpret_cast<const std::u16string*>(text); }
-    JNINativeInterface_ functions_{};
+    std::remove_cvref_t<decltype(*JNIEnv::functions)> functions_{};       // phones call this type by another name
 };
