@@ -51,7 +51,7 @@ constexpr int SCENE_Z = 4, ARROW_Z = 14000, RACOON_Z = 15000;         // above a
 constexpr float CAMERA = 1, STATION_CAMERA = 0.7f;    // seconds
 constexpr int HEN_TYPE = 1;
 constexpr const char *BAKERY_KEY = "1_6_1", *FIRST_TREE_KEY = "1_5_1";
-constexpr GridPoint BAKERY_SITE{24, 17}, BESIDE_SITE{27, 14}, ROAD{32, 45};
+constexpr GridPoint BAKERY_SITE{24, 17}, BESIDE_SITE{27, 14}, ROAD{34, 65};
 // From the station's foot
 constexpr Point BEFORE_STATION{-175, 0}, BEHIND_STATION{175, 175}, STATION_GUIDE{100, 100}, STATION_DOOR{-50, 107};
 
