@@ -99,10 +99,10 @@ void PLAttributeWindow::setUp(Point point) {
 
 void PLAttributeWindow::populateUI(Point point, bool refresh) {
     if (refresh && isEmpty()) return;                 // its tap only fetched something, and what gets ready later opens nothing
-    if (!moving_) populateOperationItems(point, refresh);
+    const bool hadTimer = hasTimer(), cardsStay = !moving_ && populateOperationItems(point, refresh);
     renderAttributeWindow();
     layOutOperations(!refresh);
-    adjustPosition(true);
+    if (!cardsStay || (hasTimer() && !hadTimer)) adjustPosition(true);
 }
 
 // Operations
@@ -122,20 +122,34 @@ WTMap* PLAttributeWindow::askControllerR(Point point, bool refresh) const {
     }
 }
 
-void PLAttributeWindow::populateOperationItems(Point point, bool refresh) {
+bool PLAttributeWindow::hasCards(int page) const {
+    const std::size_t first = static_cast<std::size_t>(page - 1) * ON_PAGE, end = std::min(first + ON_PAGE, keys_.size());
+    for (std::size_t i = first; i < end; ++i)
+        if (inputs_->getValueForKey(keys_[i])) return true;
+    return false;
+}
+
+// Answers whether all cards stay where they are: what is gone leaves its place empty when a refill brings nothing new. The player
+// reaches for the others where he saw them, and would throw the map away beside them.
+bool PLAttributeWindow::populateOperationItems(Point point, bool refresh) {
     const Ref<WTMap> items = Ref<WTMap>::adopt(askControllerR(point, refresh));
     timer_ = items ? items->getValueForKey<WTMap>("Timer") : nullptr;
     inputs_ = items ? items->getValueForKey<WTMap>("Inputs") : nullptr;
-    keys_.clear();
+    std::vector<std::string> keys;
     if (inputs_)
-        for (const auto& [key, picture] : *inputs_) keys_.push_back(key);
-    std::ranges::stable_sort(keys_, {}, levelOf);
+        for (const auto& [key, picture] : *inputs_) keys.push_back(key);
+    std::ranges::stable_sort(keys, {}, levelOf);
+    const auto hasPlace = [this](const std::string& key) { return std::ranges::find(keys_, key) != keys_.end(); };
+    const bool stay = refresh && !keys.empty() && std::ranges::all_of(keys, hasPlace) && hasCards(page_);
+    if (!stay) keys_ = std::move(keys);
     const auto* maker = dynamic_cast<const PLUIMaker*>(object_.get());
-    if (!maker || !items || !maker->isConstructionComplete()) return;
-    makerNameLabel_->setVisible(!tutorial()->isTutorialActive());         // the racoon speaks there, and names it
-    makerNameLabel_->setString(maker->getobjectModel()->getVGObject()->getName());
-    renderOutputPanel(maker->getAvailableSlots(), maker->canAddSlot() && !tutorial()->isTutorialActive());        // its gems are needed
-    if (!keys_.empty()) updateBoostUpWindow();
+    if (maker && items && maker->isConstructionComplete()) {
+        makerNameLabel_->setVisible(!tutorial()->isTutorialActive());     // the racoon speaks there, and names it
+        makerNameLabel_->setString(maker->getobjectModel()->getVGObject()->getName());
+        renderOutputPanel(maker->getAvailableSlots(), maker->canAddSlot() && !tutorial()->isTutorialActive());    // its gems are needed
+        if (!keys_.empty()) updateBoostUpWindow();
+    }
+    return stay;
 }
 
 std::size_t PLAttributeWindow::getOperationCount() const { return moving_ ? manipulations_.size() : keys_.size(); }
@@ -164,7 +178,10 @@ void PLAttributeWindow::layOutOperations(bool turnPage) {
     for (const Ref<Node>& sprite : operations_)
         if (sprite != farm()->getActiveOperation()) sprite->removeFromParent();   // the one under the finger goes when it lifts
     operations_.clear();
-    if (turnPage) page_ = page_ >= pages_ ? 1 : page_ + 1;
+    if (turnPage) {
+        do page_ = page_ >= pages_ ? 1 : page_ + 1;
+        while (pages_ > 1 && !hasCards(page_));
+    }
     page_ = std::clamp(page_, 1, pages_);             // the list may have become shorter, or have been empty
     const std::array<MenuItem*, MOST_PAGES> bullets{page1Bullet_, page2Bullet_, page3Bullet_};
     for (std::size_t i = 0; i < bullets.size(); ++i) static_cast<int>(i) + 1 == page_ ? bullets[i]->selected() : bullets[i]->unselected();
@@ -177,10 +194,11 @@ void PLAttributeWindow::layOutOperations(bool turnPage) {
     for (std::size_t i = 0; i < shown; ++i) {
         const Point home = PLACES[i] + Point{0, i < 3 ? lowest : 0};
         const Ref<PLOperation> operation = makeOperation(first + i, home);
-        if (!operation) continue;
-        operation->setMemberName("operation");
-        addChild(operation, 2);
-        operations_.emplace_back(operation.get());
+        if (operation) {
+            operation->setMemberName("operation");
+            addChild(operation, 2);
+            operations_.emplace_back(operation.get());
+        }
         if (moving_) continue;
         const auto decorate = [&](const char* picture, Point place, float scale, int z) {
             Sprite* sprite = Sprite::create(picture);
@@ -191,14 +209,16 @@ void PLAttributeWindow::layOutOperations(bool turnPage) {
             operations_.emplace_back(sprite);
         };
         decorate("ui_card.png", home + Point{0, -3}, 0.75f, 0);
-        if (operation->isEnabled()) decorate("dragArrow.png", home + Point{33, -29}, 0.72f, 1);
+        if (operation && operation->isEnabled()) decorate("dragArrow.png", home + Point{33, -29}, 0.72f, 1);
     }
 }
 
 Ref<PLOperation> PLAttributeWindow::makeOperation(std::size_t index, Point home) const {
-    if (!moving_)
-        return Ref<PLOperation>::adopt(
-            PLOperationFactory::createObjectR(keys_[index], WTMap::getStringValueForKey(inputs_, keys_[index], ""), home));
+    if (!moving_) {
+        const std::string& key = keys_[index];
+        if (!inputs_->getValueForKey(key)) return nullptr;            // it is gone
+        return Ref<PLOperation>::adopt(PLOperationFactory::createObjectR(key, WTMap::getStringValueForKey(inputs_, key, ""), home));
+    }
     const auto type = static_cast<pl_kManipulationType>(manipulations_[index]);
     const char* picture = type == kManipulationStore    ? "inventory_n.png"
                           : type == kManipulationDelete ? "trash_n.png"

@@ -69,7 +69,8 @@ private:
     // Operations
     void setUp(Point point);
     WTMap* askControllerR(Point point, bool refresh) const;
-    void populateOperationItems(Point point, bool refresh);
+    bool hasCards(int page) const;                    // or only places of some that are gone
+    bool populateOperationItems(Point point, bool refresh);
     void renderAttributeWindow();
     void layOutOperations(bool turnPage);
     Ref<PLOperation> makeOperation(std::size_t index, Point home) const;
@@ -102,7 +103,7 @@ private:
 
     Ref<PLUIObject> object_;                          // whose window this is
     Ref<WTMap> timer_, inputs_;
-    std::vector<std::string> keys_;                   // of the inputs, by the level that unlocks them
+    std::vector<std::string> keys_;                   // of the inputs, by the level that unlocks them; some may be gone
     std::vector<int> manipulations_;                  // instead of inputs while the object is being moved
     std::vector<Ref<Node>> operations_;               // the sprites and their arrows
     std::vector<Ref<PLOutputSprite>> outputSlots_;    // of a maker's queue

@@ -19,6 +19,7 @@
 #include "engine/LayoutReader.h"
 #include "engine/Sprite.h"
 
+#include <map>
 #include <optional>
 #include <set>
 
@@ -261,6 +262,83 @@ TEST_F(OperationTest, ARefreshLeavesWhatIsDragged) {
     EXPECT_FALSE(controller()->getActiveOperation());
 }
 
+// Who has taken the last egg reaches for the feed where he saw it. Beside the cards he would throw the map away.
+TEST_F(OperationTest, TheFeedStaysUnderTheFingerAfterTheLastEgg) {
+    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(PEN));
+    ASSERT_TRUE(pen);
+    ASSERT_TRUE(pen->addAnimalToHabitant(makeRef<PLUIAnimal>(makeRef<PLAnimal>("901", GridPoint{1, 1}, "1_4_1", kObjectAnimal), Point{})));
+    PLUIAnimal* hen = pen->getAnimalsArray().front();
+    const auto layEgg = [&] {
+        hen->handleCollisionOnObject(1, nullptr, WHEAT);
+        hen->speedUpCurrentProcess();
+        pass(0.1f);
+    };
+    const auto atHen = [&] { return pen->convertToWorldSpace(hen->getPosition()) + Point{0, 20}; };
+    layEgg();
+    lookAt(PEN);
+    controller()->setSelectedObject(pen);
+    controller()->createAttributeWindow(controller()->getMainScene(), atHen());
+    pass(0.5f);
+    const Point basket = placeOf(operation(SICKLE)), feed = placeOf(operation(WHEAT));
+    putOn(operation(SICKLE), atHen());
+    pass(0.5f);
+    ASSERT_EQ(hen->getCurrentstate(), PLAnimal::HUNGRY);
+    ASSERT_EQ(operations().size(), 1U);
+    EXPECT_EQ(placeOf(operation(WHEAT)), feed);
+    shot("no-egg-left");
+    finger(TouchPhase::Began, basket);
+    finger(TouchPhase::Ended, basket);
+    ASSERT_TRUE(window()) << "who reaches for the basket once more";
+    controller()->refreshAttributeWindow();
+    EXPECT_EQ(placeOf(operation(WHEAT)), feed) << "another refill";
+    finger(TouchPhase::Began, feed);
+    controller()->refreshAttributeWindow();
+    finger(TouchPhase::Moved, atHen());
+    finger(TouchPhase::Ended, atHen());
+    EXPECT_EQ(hen->getCurrentstate(), PLAnimal::PRODUCING);
+    hen->speedUpCurrentProcess();
+    controller()->refreshAttributeWindow();
+    EXPECT_EQ(operation(SICKLE)->getPosition(), (Point{290, 265})) << "the next egg";
+    EXPECT_EQ(operation(WHEAT)->getPosition(), (Point{290, 365}));
+}
+
+// On each page. What went comes back to its place, and a page that has lost all its cards is none.
+TEST_F(OperationTest, CardsThatStayKeepTheirPlacesOnEachPage) {
+    constexpr int ALL = 100;
+    PLUIPllowPatch* field = fields()[0];
+    field->harvestCrop();
+    pass(1);
+    const auto places = [] {
+        std::map<std::string, Point> found;
+        for (const PLOperation* each : operations()) found[each->getKey()] = each->getPosition();
+        return found;
+    };
+    int shorter = 0, gone = 0;
+    for (int page = 0; page < 3; ++page)
+        for (int level = 1; level < 30; level += 4) {
+            player()->setLevel(ALL);
+            open(field);
+            for (int i = 0; i < page; ++i) window()->moreButtonPressed();
+            const auto all = places();
+            player()->setLevel(level);
+            controller()->refreshAttributeWindow();
+            const auto left = places();
+            ASSERT_FALSE(left.empty()) << page << ", level " << level;
+            if (all.contains(left.begin()->first)) {
+                for (const auto& [key, place] : left) EXPECT_EQ(place, all.at(key)) << key << ", level " << level;
+                shorter += left.size() < all.size();
+                player()->setLevel(ALL);
+                controller()->refreshAttributeWindow();
+                EXPECT_EQ(places(), all);
+            } else {
+                ++gone;
+            }
+            controller()->removeAttributeWindow(true);
+        }
+    EXPECT_GT(shorter, 0);
+    EXPECT_GT(gone, 0);
+}
+
 // A swipe that begins without any seeds offers them once, and sows the field that asked.
 TEST_F(OperationTest, MissingSeedsAreOffered) {
     const std::vector<PLUIPllowPatch*> all = fields();
@@ -376,6 +454,8 @@ TEST_F(OperationTest, OffersByKind) {
     };
     EXPECT_EQ(offered("1_5_1"), "0_0_0 ") << "a ripe tree";
     dynamic_cast<PLTrees&>(*controller()->getSelectedObject()->getobjectModel()).setHarvestTime(Clock::now());
+    controller()->refreshAttributeWindow();
+    EXPECT_TRUE(operations().empty()) << "its last card went while the window was open";
     EXPECT_EQ(offered("1_5_1"), "time ");
     EXPECT_EQ(offered("1_8_1"), "3_5_1 ") << "dynamite for a rock";
     EXPECT_EQ(offered("1_8_2"), "3_5_2 ") << "an axe for a cactus";
