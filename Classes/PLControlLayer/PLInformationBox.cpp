@@ -29,6 +29,8 @@ namespace {
 constexpr Color3 MISSING{255, 0, 0}, ENOUGH{102, 53, 0};
 constexpr float NAME_OVER_RECIPE = 61, NAME_OVER_TEXT = 56;
 constexpr int GEMS = 1, COINS = 2;
+// The row of ingredients, right of the item's picture.
+constexpr float ROW_START = 76, ROW = 308, ROW_HEIGHT = 21, PICTURE = 40, GAP = 3, LINE = 11;
 enum Store : int { STORE_FARM = 1, STORE_CURRENCY = 2, STORE_GOODS = 3 };
 
 bool isLocked(const VGProduct* product) {
@@ -111,7 +113,8 @@ void PLInformationBox::renderIngrediantsView(const std::string& key, int boost) 
     showPicture(PLUtil::getThumnailImagePath(product->getKey()));
     if (isLocked(product)) return show(description_, unlockText(product));
     const WTArray* recipe = product->getInput();
-    for (std::size_t i = 0; recipe && i < recipe->count(); ++i) {
+    const std::size_t inputs = recipe ? recipe->count() : 0;
+    for (std::size_t i = 0; i < inputs; ++i) {
         const auto* input = static_cast<const PLVGInputInfo*>(recipe->at(i));
         const std::size_t slot = i % ingredientPictures_.size();
         ingredientPictures_[slot]->setPicture(PLUtil::getThumnailImagePath(input->getId()));
@@ -120,7 +123,26 @@ void PLInformationBox::renderIngrediantsView(const std::string& key, int boost) 
         const int owned = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(input->getId()));
         show(inventoryCounts_[slot], std::to_string(owned));
         inventoryCounts_[slot]->setColor(owned < input->getQuantity() ? MISSING : ENOUGH);
+        placeIngredient(slot, inputs > 3);
     }
+}
+
+// Each has its numbers beside it, in one line. Four of them leave no room for that: what is needed then stands below what is there.
+void PLInformationBox::placeIngredient(std::size_t slot, bool four) {
+    Label *owned = inventoryCounts_[slot], *needed = requiredCounts_[slot];
+    const float width = ROW / (four ? 4 : 3), left = ROW_START + width * static_cast<float>(slot), room = width - PICTURE - 2 * GAP;
+    const auto setSize = [&](float size) {
+        owned->setFontSize(size);
+        needed->setFontSize(size);
+        const float first = owned->getContentSize().width, second = needed->getContentSize().width;
+        return four ? std::max(first, second) : first + second;
+    };
+    const float size = four ? 20 : 24, drawn = setSize(size);
+    if (drawn > room) setSize(size * room / drawn);
+    const Point beside{left + PICTURE + GAP, ROW_HEIGHT};
+    ingredientPictures_[slot]->setPosition({left + PICTURE / 2, ROW_HEIGHT});
+    owned->setPosition(beside + Point{0, four ? LINE : 0});
+    needed->setPosition(beside + (four ? Point{0, -LINE} : Point{owned->getContentSize().width, 0}));
 }
 
 void PLInformationBox::renderDescriptiveView(const std::string& key, int boost) {

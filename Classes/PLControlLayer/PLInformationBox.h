@@ -28,6 +28,7 @@ private:
     void resetInfoPanelUI();
     void renderMessageView(const std::string& text);
     void renderIngrediantsView(const std::string& key, int boost);
+    void placeIngredient(std::size_t slot, bool four);
     void renderDescriptiveView(const std::string& key, int boost);
     void show(Label* label, const std::string& text);
     void showPicture(const std::string& path);

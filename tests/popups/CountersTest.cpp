@@ -7,6 +7,9 @@
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
 #include "PLUIStar.h"
+#include "PLVGBarnProduct.h"
+#include "PLVGInputInfo.h"
+#include "WTArray.h"
 
 namespace {
 
@@ -190,6 +193,38 @@ TEST_F(InformationBoxTest, RecipeShowsWhatIsMissingAndTheTime) {
     show("3_1_1", kInformationIngredients, 0);
     EXPECT_EQ(member("timeLabel")->getColor(), usual);
     EXPECT_EQ(textOf("timeLabel"), time);
+}
+
+// One to four ingredients with large numbers, and one again after four.
+TEST_F(InformationBoxTest, IngredientsStandClearOfTheirNumbersAndOfEachOther) {
+    WTArray* recipe = VGObject::get<PLVGBarnProduct>("3_1_1")->getInput();
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem("3_2_1", 12);
+    const auto placeOf = [](const Node* node) { return node->nodeToWorld().apply({{}, node->getContentSize()}); };
+    for (const std::size_t count : {1U, 2U, 3U, 4U, 1U}) {
+        recipe->emptyVector();
+        for (std::size_t i = 0; i < count; ++i) recipe->add(makeRef<PLVGInputInfo>("3,2,1,12"));
+        show("3_1_1", kInformationIngredients);
+        seconds(0.2f);
+        const Rect box = placeOf(member("boxBG"));
+        std::vector<Rect> parts;
+        for (std::size_t i = 1; i <= count; ++i) {
+            const std::string slot = std::to_string(i);
+            const auto* picture = dynamic_cast<Sprite*>(member("ingrediantItemImage" + slot));
+            Rect drawn = placeOf(picture);            // a fifth of it on each side is empty
+            drawn.origin.x += drawn.size.width / 5;
+            drawn.size.width *= 0.6f;
+            parts.push_back(drawn);
+            for (const char* name : {"ingrediantItemInventoryCount", "ingrediantItemRequiredCount"}) {
+                const auto* label = dynamic_cast<Label*>(member(name + slot));
+                parts.push_back(LayoutChecks::placeOf(label));
+                EXPECT_GE(label->getDrawnFontSize() * 0.74f, 14) << name << slot << " of " << count;
+            }
+        }
+        for (std::size_t i = 0; i < parts.size(); ++i) {
+            EXPECT_TRUE(box.contains(parts[i].origin) && box.contains({parts[i].maxX(), parts[i].maxY()})) << i << " of " << count;
+            for (std::size_t j = 0; j < i; ++j) EXPECT_FALSE(parts[i].intersects(parts[j])) << j << " and " << i << " of " << count;
+        }
+    }
 }
 
 TEST_F(InformationBoxTest, DescribesWhatThereIsAndStaysEmptyOtherwise) {
