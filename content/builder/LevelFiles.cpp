@@ -41,10 +41,11 @@ Json levelEntry(const World& world, const Level& level)
     for (const auto& [key, steps] : world.limits())
         if (const int limit = world.limit(key, level.number))
             store.set(key, limit);
-    // Nothing limits decorations, but what stands here is announced: by the new level's window and the shop's marks.
-    for (const auto& [key, number, row] : world.category("1_1"))
-        if (world.kindOf(key) == 3 && world.levelOf(key) <= level.number)
-            store.set(key, 1);
+    // Nothing limits decorations and trees, but what stands here is announced: by the new level's window and the shop's marks.
+    for (const char* unlimited : {"1_1", "1_5"})
+        for (const auto& [key, number, row] : world.category(unlimited))
+            if (const int kind = world.kindOf(key); (kind == 3 || kind == 8) && world.levelOf(key) <= level.number)
+                store.set(key, 1);
     // What a crop or feed gains over the level below is given to the player, so new ones can be used at once.
     for (const auto& [key, good] : world.goods()) {
         if (good.level > level.number)
