@@ -44,12 +44,20 @@ private:
     void train(const Row& row);
 
     const World& world_;
-    std::string user_, id_;
+    std::string user_, buyer_, id_;        // records of the player and of Rose, who buys what is sold
     const Table table_;
     int last_ = 0;
     std::map<std::string, Json> sections_, placed_;    // "placed" stand on the grid
     std::map<std::pair<int, int>, std::string> taken_;
 };
+
+// What a player's record has under this name, "" without it
+std::string textIn(const std::string& record, const std::string& name)
+{
+    const auto mark = "\"" + name + "\":\"";
+    const auto at = record.find(mark);
+    return at == record.npos ? "" : record.substr(at + mark.size(), record.find('"', at + mark.size()) - at - mark.size());
+}
 
 // A farm without a list of its own stands as the first one does; only its player differs.
 std::filesystem::path listOf(const std::filesystem::path& source, const std::string& name)
@@ -59,13 +67,11 @@ std::filesystem::path listOf(const std::filesystem::path& source, const std::str
 }
 
 Farm::Farm(const World& given, const std::filesystem::path& source, const std::string& name)
-    : world_(given), user_(readJson(source / "farms" / (name + ".json"))), table_(listOf(source, name))
+    : world_(given), user_(readJson(source / "farms" / (name + ".json"))), buyer_(readJson(source / "farms" / "2001.json")),
+      id_(textIn(user_, "cid")), table_(listOf(source, name))
 {
-    constexpr std::string_view mark = "\"cid\":\"";
-    const auto at = user_.find(mark);
-    if (at == user_.npos)
+    if (id_.empty())
         throw ContentError(name + ".json has no \"cid\"");
-    id_ = user_.substr(at + mark.size(), user_.find('"', at + mark.size()) - at - mark.size());
     // All ground is taken first, for a fence is drawn by what stands behind it.
     for (const auto& row : table_.rows())
         for (const auto& [key, x, y] : places(row))
@@ -332,7 +338,8 @@ void Farm::sales(const Row& row, const std::string& shop)
                         .set("facebook_id", "")
                         .set("shop_id", shop);
         if (gone)
-            sale.set("buyer_id", "2001").set("buyer_name", "Rose").set("buyer_facebook_id", "");
+            sale.set("buyer_id", textIn(buyer_, "cid")).set("buyer_name", textIn(buyer_, "user_name"))
+                .set("buyer_facebook_id", textIn(buyer_, "facebook_id"));
         section("shop_items").add(sale);
         ++position;
     }

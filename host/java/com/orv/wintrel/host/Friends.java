@@ -14,7 +14,7 @@ import java.util.Map;
  */
 final class Friends {
     static final long BOT = 0, IN_NETWORK = 1, FOLLOWED = 3, FOLLOWER = 4, INVITED = 7, ENDED = 502;
-    private static final String ROSE = "2001", JOE = "3001", MIA = "4001", JOES_ACCOUNT = "901";
+    private static final String ROSE = "2001", JOE = "3001", MIA = "4001";
     /** How the neighbours stand to him at first. Saved games know the links by their places here, from 1 on. */
     private static final Map<String, Long> FIRST = new LinkedHashMap<>();
     private static final long SINCE = 1_700_000_000L, DAY = 86_400;
@@ -54,6 +54,9 @@ final class Friends {
         return happened;
     }
 
+    /** The account in the social network under which somebody plays, for his picture; "" without one. */
+    static String account(String id) { return Json.text(Json.at(GameServer.neighbour(id), "data", "user", "facebook_id")); }
+
     static void like(String id) throws IOException { note("likes", id, true); }
     static boolean isLiked(String id) { return Json.at(notes(), "likes", id) != null; }
 
@@ -70,7 +73,7 @@ final class Friends {
         List<Object> helpers = new ArrayList<>();
         for (String id : Json.map(notes().get("helpers")).keySet()) {
             Object user = Json.at(GameServer.neighbour(id), "data", "user");
-            helpers.add(Json.of("cid", id, "user_name", Json.at(user, "user_name"), "facebook_id", "", "level", Json.at(user, "level")));
+            helpers.add(Json.of("cid", id, "user_name", Json.at(user, "user_name"), "facebook_id", account(id), "level", Json.at(user, "level")));
         }
         return helpers;
     }
@@ -122,10 +125,15 @@ final class Friends {
         return FIRST.keySet().stream().filter(id -> !code.isEmpty() && code.equals(Json.at(GameServer.neighbour(id), "data", "user", "invite_code"))).findAny().orElse(null);
     }
 
-    /** Joe plays under his account in the social network; true when the player's friends have changed. */
+    /** Neighbours whose accounts the player knows in the social network are his friends; true when there are any. */
     static boolean syncNetwork(Map<String, Object> changes) throws IOException {
-        boolean found = Json.list(changes.get("add")).stream().anyMatch(one -> JOES_ACCOUNT.equals(Json.at(one, "facebook_id")));
-        if (found) change(JOE, INVITED, IN_NETWORK);
+        boolean found = false;
+        for (String id : FIRST.keySet()) {
+            String account = account(id);
+            if (account.isEmpty() || Json.list(changes.get("add")).stream().noneMatch(one -> account.equals(Json.text(Json.at(one, "facebook_id"))))) continue;
+            change(id, INVITED, IN_NETWORK);
+            found = true;
+        }
         return found;
     }
 
@@ -155,7 +163,7 @@ final class Friends {
             if (Json.number(Json.at(link, "timestamp")) <= time) return;
             String id = Json.text(Json.at(link, "cid"));
             Object user = Json.at(GameServer.neighbour(id), "data", "user");
-            users.add(Json.of("cid", id, "user_name", Json.at(user, "user_name"), "facebook_id", id.equals(JOE) ? JOES_ACCOUNT : "", "level", Json.at(user, "level"),
+            users.add(Json.of("cid", id, "user_name", Json.at(user, "user_name"), "facebook_id", account(id), "level", Json.at(user, "level"),
                 "relation", Json.at(link, "relation"), "social_id", Long.parseLong(number), "timestamp", Json.at(link, "timestamp")));
         });
         return users;

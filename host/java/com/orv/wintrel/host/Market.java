@@ -44,7 +44,8 @@ final class Market {
             Object seller = Json.at(farm, "data", "user");
             for (Object sale : section(farm, "shop_items"))
                 if (Json.number(Json.at(sale, "status")) == ADVERTISED)
-                    news.add(Json.of("user_id", Json.at(seller, "cid"), "user_name", Json.at(seller, "user_name"), "facebook_id", "",
+                    news.add(Json.of("user_id", Json.at(seller, "cid"), "user_name", Json.at(seller, "user_name"),
+                        "facebook_id", Friends.account(Json.text(Json.at(seller, "cid"))),
                         "meta_id", Json.at(sale, "meta_id"), "price", Json.at(sale, "price"), "quantity", Json.at(sale, "quantity")));
         }
         return news;
@@ -62,7 +63,7 @@ final class Market {
             if (!isBoughtByNow(sale)) continue;
             String[] buyer = BUYERS[(int) (Json.number(Json.at(sale, "position")) % BUYERS.length)];
             Map<String, Object> entry = new LinkedHashMap<>(Json.map(sale));
-            entry.putAll(Json.of("status", SOLD, "buyer_id", buyer[0], "buyer_name", buyer[1], "buyer_facebook_id", ""));
+            entry.putAll(Json.of("status", SOLD, "buyer_id", buyer[0], "buyer_name", buyer[1], "buyer_facebook_id", Friends.account(buyer[0])));
             sold.add(entry);
         }
         return sold;
@@ -104,7 +105,8 @@ final class Market {
         for (Object tree : section(farm, "tree_revival")) {
             if (Json.number(Json.at(tree, "help_status")) != HELP_ASKED) continue;
             Map<String, Object> entry = new LinkedHashMap<>(Json.map(tree));
-            entry.putAll(Json.of("help_status", HELP_GIVEN, "helper_id", BUYERS[0][0], "helper_name", BUYERS[0][1], "helper_facebook_id", ""));
+            entry.putAll(Json.of("help_status", HELP_GIVEN, "helper_id", BUYERS[0][0], "helper_name", BUYERS[0][1],
+                "helper_facebook_id", Friends.account(BUYERS[0][0])));
             revived.add(entry);
         }
         return revived;

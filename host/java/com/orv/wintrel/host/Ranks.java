@@ -67,6 +67,7 @@ final class Ranks {
         Map<String, Object> farm = GameServer.neighbour(Json.text(Json.at(player, "farm"))), user = Json.map(Json.at(farm, "data", "user"));
         for (String key : List.of("cid", "user_name", "level")) user.put(key, Json.at(player, key));
         user.put("farm_name", Json.at(player, "user_name"));
+        user.remove("facebook_id");                                  // his face is his own
         return farm;
     }
 }
