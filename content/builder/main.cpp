@@ -286,7 +286,7 @@ private:
                     savedGame(world_, source_, name);
         auto prices = Json::object();                 // for which neighbours sell
         for (const auto& [name, good] : world_.goods())
-            prices.set(good.key, Json::object().set("coins", good.coins).set("level", good.level));
+            prices.set(good.key, Json::object().set("coins", good.coins).set("level", good.level).set("ordered", int(good.ordered())));
         files["prices.json"] = prices.dump();
         files["recovery/SAMPLE01.json"] = base64(files_.at("SampleGameState.json"));
         return files;

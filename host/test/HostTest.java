@@ -22,6 +22,7 @@ import java.util.ArrayList;
 import java.util.List;
 import java.util.Map;
 import java.util.Objects;
+import java.util.Random;
 import java.util.Set;
 import java.util.TreeSet;
 import java.util.concurrent.Semaphore;
@@ -33,6 +34,7 @@ import java.util.stream.Stream;
 public final class HostTest {
     /** As the page writes one: without a result it answers nothing, and a parameter without a type is a text. */
     private static final Pattern METHOD = Pattern.compile("`(\\S+ )?(\\w+)\\(([^)]*)\\)`");
+    private static final HttpClient CLIENT = HttpClient.newHttpClient();
     private static int failures;
 
     private static void same(Object expected, Object actual, String what) {
@@ -371,7 +373,7 @@ public final class HostTest {
             .headers("X-ZEV-GAME-CODE", "SN", "X-ZEV-TIMESTAMP", "1800000000", "X-ZEV-GAME-VERSION", "1.5", "X-ZEV-USER-KEY", user,
                      "X-ZEV-USER-TYPE", "0", "X-ZEV-DEVICE-PLATFORM", "2", Digest.HEADER, signed ? digest : digest.replace('a', 'b'));
         if (body != null) request.POST(HttpRequest.BodyPublishers.ofString(body));
-        HttpResponse<String> response = HttpClient.newHttpClient().send(request.build(), HttpResponse.BodyHandlers.ofString());
+        HttpResponse<String> response = CLIENT.send(request.build(), HttpResponse.BodyHandlers.ofString());
         same(Digest.of(Host.build("gameServerKey", "") + response.body()), response.headers().firstValue(Digest.HEADER).orElse(null), "the reply's digest");
         return Json.parse(response.body());
     }
@@ -461,6 +463,110 @@ public final class HostTest {
         return String.join(" ", sales);
     }
 
+    private static final long DAY = 86_400;
+    private static final List<String> SELLERS = List.of("2001", "3001", "7001");
+
+    private static void postLevel(int level) throws Exception {
+        ask("user/1001/gamestate", "1001", "{\"data\":{\"user\":{\"cid\":\"1001\",\"level\":" + level + "}}}", true);
+    }
+
+    private static List<Object> stall(String seller) throws Exception {
+        return Json.list(Json.at(ask("user/" + seller + "/gamestate", "1001", null, true), "Response", "data", "shop_items"));
+    }
+
+    private static Set<String> goodsOf(String seller) throws Exception {
+        Set<String> goods = new TreeSet<>();
+        for (Object sale : stall(seller)) goods.add(Json.text(Json.at(sale, "meta_id")));
+        return goods;
+    }
+
+    /** The answer to a purchase; one that got lost is asked for again. */
+    private static long buy(String seller, Object sale) throws Exception {
+        String purchase = "{\"social_data\":{\"seller_id\":\"%s\",\"cid\":\"%s\"}}".formatted(seller, Json.text(Json.at(sale, "cid")));
+        System.setProperty("farm.answers", "lost");
+        try {
+            return code(ask("user/1001/shop/purchase", "1001", purchase, true));
+        } catch (IOException lost) {
+            same(1005L, code(ask("user/1001/shop/purchase", "1001", purchase, true)), "a purchase that was answered in vain is done");
+            return 200;
+        } finally {
+            System.clearProperty("farm.answers");
+        }
+    }
+
+    /** Each day brings other goods at the same places, for the player's level and at the price of his own stall. */
+    private static void stalls() throws Exception {
+        StringBuilder prices = new StringBuilder("{\"feed\":{\"coins\":2,\"level\":1,\"ordered\":0}");
+        for (int i = 0; i < 60; ++i)
+            prices.append(",\"3_%d_%d\":{\"coins\":%d,\"level\":%d,\"ordered\":1}".formatted(1 + i % 4, i, 2 + i, 1 + i / 2));
+        Disk.write(Host.deployment.resolve("prices.json"), prices + "}");
+        String farm = "{\"data\":{\"user\":{\"cid\":\"%s\",\"facebook_id\":\"%s\"},\"shop_items\":[%s]}}";
+        String sale = "{\"meta_id\":\"%s\",\"cid\":\"1\",\"price\":9,\"quantity\":%d,\"status\":%d}";
+        String roses = String.join(",", sale.formatted("3_1_20", 5, 2), sale.formatted("3_1_24", 4, 2), sale.formatted("3_1_28", 3, 4));
+        Disk.write(Host.deployment.resolve("neighbours/2001.json"), farm.formatted("2001", "902", roses));
+        Disk.write(Host.deployment.resolve("neighbours/3001.json"), farm.formatted("3001", "901", sale.formatted("3_1_20", 2, 2)));
+        Disk.write(Host.deployment.resolve("friends.json"),
+            "{\"events\":[],\"ranks\":[{\"cid\":\"7001\",\"user_name\":\"Hugo\",\"level\":15,\"farm\":\"3001\"}]}");
+        Disk.remove(Host.data.resolve("server"));
+        Files.delete(Host.deployment.resolve("neighbours/2002.json"));
+        long first = Host.seconds();
+        postLevel(2);
+        same(Set.of("3_1_20", "3_1_24", "3_1_28"), goodsOf("2001"), "the first day brings what stands in the farms");
+        List<String> faces = new ArrayList<>();
+        for (Object one : Json.list(Json.at(ask("user/1001/news", "1001", null, true), "Response", "newspaper")))
+            faces.add(Json.text(Json.at(one, "facebook_id")));
+        same(List.of("902", "902", "901"), faces, "who advertises");
+        Object hugo = Json.at(ask("user/7001/gamestate", "1001", null, true), "Response", "data", "user");
+        same(null, Json.at(hugo, "facebook_id"), "who shows Joe's farm has not his face");
+
+        for (int level : new int[] {1, 2, 8, 29}) {
+            postLevel(level);
+            for (int day = 0; day < 20; ++day) {
+                Host.pinClock((first + day * DAY) * 1000);
+                Set<String> today = goodsOf("2001");
+                same(day == 0 ? 3 : Math.min(3, level * 2), today.size(), "places that are taken at level " + level);
+                Host.pinClock((first + (day + 1) * DAY) * 1000);
+                today.retainAll(goodsOf("2001"));
+                same(true, level < 8 || today.isEmpty(), "goods of level " + level + " that stay for another day: " + today);
+            }
+        }
+
+        // Whatever the player does to day, clock, level and game, no sale can be bought twice, and none of another day.
+        Random random = new Random(7);
+        Map<String, Object> table = Json.object(prices + "}");
+        Set<String> bought = new TreeSet<>();
+        List<Object[]> seen = new ArrayList<>();
+        long now = first;
+        for (int step = 0, level = 1; step < 400; ++step) {
+            switch (random.nextInt(12)) {
+                case 0 -> now += DAY;
+                case 1 -> now += random.nextLong(-3 * DAY, 3 * DAY);
+                case 2 -> GameServer.stop();
+                case 3 -> postLevel(level = Math.min(29, level + 1));
+                default -> {}
+            }
+            Host.pinClock(now * 1000);
+            String seller = SELLERS.get(random.nextInt(SELLERS.size())), today = Host.day(now) + "_";
+            List<Object> sales = stall(seller);
+            for (Object one : sales) {
+                Object known = table.get(Json.text(Json.at(one, "meta_id")));
+                same(false, bought.contains(seller + Json.text(Json.at(one, "cid"))), "a sale that was bought lies there again");
+                if (Host.day(now) == Host.day(first)) continue;
+                long count = Json.number(Json.at(one, "quantity"));
+                same(Json.number(Json.at(known, "coins")) * count, Json.number(Json.at(one, "price")), "its price");
+                same(true, Json.number(Json.at(known, "ordered")) == 1 && Json.number(Json.at(known, "level")) <= level, "ordered at level " + level);
+            }
+            if (!sales.isEmpty()) seen.add(new Object[] {seller, sales.get(random.nextInt(sales.size()))});
+            if (seen.isEmpty()) continue;
+            Object[] wanted = seen.get(random.nextInt(4) > 0 ? seen.size() - 1 : random.nextInt(seen.size()));
+            String number = Json.text(Json.at(wanted[1], "cid"));
+            boolean there = number.startsWith(today) && bought.add(wanted[0] + number);
+            same(there ? 200L : 1005L, buy((String) wanted[0], wanted[1]), "step " + step + ", " + number + " of " + wanted[0] + " on day " + today);
+        }
+        same(true, bought.size() > 60, "enough was bought");
+        Host.pinClock(first * 1000);
+    }
+
     private static void server() throws Exception {
         String first = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":60}}}", played = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":75.000000}},\"user_id\":\"1001\"}";
         Disk.write(Host.assets.resolve("SampleGameState.json"), first);
@@ -481,6 +587,7 @@ public final class HostTest {
         same(403L, code(ask("user/1001/news", "2002", null, true)), "another player's newspaper");
         helpers();
         friends();
+        stalls();
         same(404L, code(ask("user/..%2F..%2Fx/gamestate", "1001", null, true)), "a path is no name");
         String change = "{\"game\":\"g\",\"log_batch\":{\"amount\":-2,\"action_performed\":\"A\"},\"log_count\":1,\"subject\":\"GEMS_UPDATE\",\"udid\":\"1001\"}";
         same(200L, code(askServer("l/logBatchJson", "1001", change, true)), "a change of a currency");

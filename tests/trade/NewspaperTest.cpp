@@ -13,6 +13,8 @@
 #include "WTIndicatorView.h"
 #include "engine/Label.h"
 
+#include <ctime>
+
 namespace {
 
 class NewspaperTest : public WalkersWorld {
@@ -71,7 +73,12 @@ protected:
 
 TEST_F(NewspaperTest, IsFetchedAnewAfterAWhileAndAfterAClockThatWasAhead) {
     openPaper(1);
-    for (const auto& [time, fetches] : {std::pair{1, 0}, {86'400, 1}, {-86'400, 1}}) {
+    auto start = static_cast<std::time_t>(START);
+    std::tm day = *std::localtime(&start);
+    day.tm_hour = 24, day.tm_min = day.tm_sec = 0;
+    const int midnight = static_cast<int>(std::mktime(&day) - start);          // yesterday's news is old at once
+    for (const auto& [time, fetches] : {std::pair{1, 0}, {86'400, 1}, {-86'400, 1}, {midnight - 60, 1}, {midnight - 1, 0}, {midnight, 1},
+             {midnight + 1, 0}}) {
         const std::size_t before = server.requests.size();
         Clock::pin(static_cast<double>(START + time));
         openPaper();

@@ -67,10 +67,11 @@ PLNewsPaperLayer* PLNewsPaperLayer::getInstance() {
 
 void PLNewsPaperLayer::setCurrentDate() { date_->setString(Utf8::capitalized(PLUtil::getFormatedDate(now()))); }
 
-// Yesterday's news is fetched anew, that of a few minutes ago is not.
+// News of a few minutes ago is not fetched anew, unless it is yesterday's: the paper bears today's date.
 void PLNewsPaperLayer::load() {
     const std::int64_t fetched = news()->getlastGetNewspaperTime();
-    const bool fresh = isPast(fetched) && now() - fetched < PLGameConstants::sharedGameConstants(true)->getNewsPaperRefreshTime();
+    const bool fresh = isPast(fetched) && now() - fetched < PLGameConstants::sharedGameConstants(true)->getNewsPaperRefreshTime() &&
+                       PLUtil::getFormatedDate(fetched) == PLUtil::getFormatedDate(now());
     if (news()->getIsServerSuccess() != PLMailBoxManager::FETCHED || !fresh)
         return news()->getNewsPaperFromServer(this, false);
     showIndicatorDialog();

@@ -225,10 +225,10 @@ final class Friends {
         String to = Json.text(sent.get("receiver_id")), good = Json.text(Json.at(sent, "info", "item_key"));
         if (Json.number(sent.get("message_type")) != 7) return;
         long number = 10 + Json.map(notes().get("answers")).size();
-        boolean has = to.equals(ROSE) && Market.isSold(good);
+        boolean has = to.equals(ROSE) && Stalls.isSold(good);
         if (has) {
             long place = promisedAt("0") <= promisedAt("1") ? 0 : 1;
-            note("promised", String.valueOf(place), Market.promise(number, place, good));
+            note("promised", String.valueOf(place), Stalls.promise(number, place, good));
         }
         note("answers", String.valueOf(number), message(String.valueOf(number), Host.seconds() + 60, to, player, has ? 8 : 9, "", sent.get("info")));
     }
@@ -240,13 +240,18 @@ final class Friends {
     }
 
     /** What Rose has promised of late lies at her stall until the player takes it. */
-    static void keepWord(String id, Map<String, Object> farm) {
-        List<Object> sales = Json.list(Json.at(farm, "data", "shop_items"));
-        if (id.equals(ROSE)) for (Object sale : Json.map(notes().get("promised")).values()) if (sale instanceof Map && !sales.contains(sale)) sales.add(sale);
+    static List<Object> promised(String id) {
+        return id.equals(ROSE) ? Json.map(notes().get("promised")).values().stream().filter(Map.class::isInstance).toList() : List.of();
     }
 
-    static void taken(Object sale) throws IOException {
-        for (Map.Entry<String, Object> promised : Json.map(notes().get("promised")).entrySet()) if (promised.getValue().equals(sale)) note("promised", promised.getKey(), "taken");
+    /** Whether this sale was promised; then it is not any more. */
+    static boolean taken(Object sale) throws IOException {
+        for (Map.Entry<String, Object> promised : Json.map(notes().get("promised")).entrySet()) {
+            if (!promised.getValue().equals(sale)) continue;
+            note("promised", promised.getKey(), "taken");
+            return true;
+        }
+        return false;
     }
 
     /** Who of them has a withered tree or an open train order for which he asked. */

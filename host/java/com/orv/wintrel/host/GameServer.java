@@ -251,7 +251,7 @@ public final class GameServer {
 
     private static String news(String user, Request request) throws IOException, Refusal {
         own(user, request);
-        return envelope(true, OK, "OK", Json.of("newspaper", Market.news()));
+        return envelope(true, OK, "OK", Json.of("newspaper", Stalls.news(level(user))));
     }
 
     /** Every trade brings the player's game with it; a refused one leaves the last as it was. */
@@ -264,7 +264,7 @@ public final class GameServer {
         Map<String, Object> answer = Json.of();
         switch (request.path()) {
             case "shop/purchase" -> {
-                if (!Market.purchase(wanted)) throw new Refusal(Market.GONE, "the sale is gone");
+                if (!Stalls.purchase(wanted, level(user))) throw new Refusal(Market.GONE, "the sale is gone");
             }
             case "shop/cancel" -> {
                 if (!Market.canCancel(posted(user), wanted)) throw new Refusal(Market.GONE, "the sale is gone");
@@ -300,7 +300,7 @@ public final class GameServer {
     }
 
     private static String section(String user, Request request, String name) throws Refusal {
-        Map<String, Object> farm = user.equals(request.userKey()) ? posted(user) : neighbour(user);
+        Map<String, Object> farm = user.equals(request.userKey()) ? posted(user) : visited(user, request.userKey());
         return envelope(true, OK, "OK", Json.list(Json.at(farm, "data", name)));
     }
 
@@ -342,14 +342,27 @@ public final class GameServer {
 
     static Map<String, Object> posted(String user) { return Files.isRegularFile(farmFile(user)) ? Json.object(Disk.read(farmFile(user))) : Json.of(); }
 
+    private static long level(String player) { return Math.max(1, Json.number(Json.at(posted(player), "data", "user", "level"))); }
+
+    /** The farm that the game brings along for a neighbour, or lends to one; empty for anybody else. */
+    static Map<String, Object> brought(String id) {
+        Path file = Host.deployment.resolve("neighbours").resolve(id + ".json");
+        return !id.matches(NAME) ? Json.of() : Files.isRegularFile(file) ? Json.object(Farms.read(file)) : Ranks.farm(id);
+    }
+
     /** A neighbour's farm: for an hour as somebody left it, else the one that the game brings along; empty when there is none. */
     static Map<String, Object> neighbour(String id) {
         if (!id.matches(NAME)) return Json.of();
         Map<String, Object> farm = posted(id);
-        Path shipped = Host.deployment.resolve("neighbours").resolve(id + ".json");
-        boolean fresh = farm.containsKey(CHANGED) && Host.seconds() - Json.number(farm.remove(CHANGED)) < 3600;
-        if (!fresh) farm = Files.isRegularFile(shipped) ? Json.object(Farms.read(shipped)) : farm.isEmpty() ? Ranks.farm(id) : farm;
-        Friends.keepWord(id, farm);
+        if (farm.containsKey(CHANGED) && Host.seconds() - Json.number(farm.remove(CHANGED)) < 3600) return farm;
+        Map<String, Object> brought = brought(id);
+        return brought.isEmpty() ? farm : brought;
+    }
+
+    /** The same with what lies at its stall today. */
+    private static Map<String, Object> visited(String id, String player) {
+        Map<String, Object> farm = neighbour(id);
+        if (farm.get("data") instanceof Map) Json.map(farm.get("data")).put("shop_items", Stalls.sales(id, level(player)));
         return farm;
     }
 
@@ -361,7 +374,7 @@ public final class GameServer {
 
     /** What was posted last, a neighbour's farm, or the first farm of a player who never posted. */
     private static String farm(String user, Request request) throws IOException, Refusal {
-        Map<String, Object> farm = neighbour(user);
+        Map<String, Object> farm = user.equals(request.userKey()) ? posted(user) : visited(user, request.userKey());
         if (farm.isEmpty() && user.equals(request.userKey())) farm = Json.object(Farms.read(Host.assets.resolve("SampleGameState.json")));
         if (farm.isEmpty()) throw new Refusal(UNKNOWN_USER, "no such player");
         if (!user.equals(request.userKey()))

@@ -8,6 +8,9 @@ import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
 import java.nio.file.StandardOpenOption;
 import java.nio.file.attribute.PosixFilePermissions;
+import java.time.Instant;
+import java.time.LocalDate;
+import java.time.ZoneId;
 import java.util.HashMap;
 import java.util.List;
 import java.util.Map;
@@ -107,6 +110,8 @@ public final class Host {
 
     public static long millis() { return pinnedMillis >= 0 ? pinnedMillis : System.currentTimeMillis(); }
     public static long seconds() { return millis() / 1000; }
+    /** The day of a time, by its number: it changes with the date on the newspaper. */
+    static long day(long seconds) { return LocalDate.ofInstant(Instant.ofEpochSecond(seconds), ZoneId.systemDefault()).toEpochDay(); }
     public static void pinClock(long millis) { pinnedMillis = millis; }
 
     /** The device's own folder: ids, the logged-in user, reminders, purchases. */

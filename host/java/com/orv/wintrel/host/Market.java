@@ -1,17 +1,14 @@
 package com.orv.wintrel.host;
 
 import java.io.IOException;
-import java.nio.file.Files;
-import java.nio.file.Path;
 import java.util.ArrayList;
 import java.util.LinkedHashMap;
 import java.util.List;
 import java.util.Map;
-import java.util.stream.Stream;
 
 /**
- * What players sell and fill for each other. It remembers nothing of its own: the farm that was posted last says
- * what is on sale, and a neighbour's farm that somebody changed is as it was again after an hour.
+ * What neighbours buy of the player, and what players do for each other. It remembers nothing of its own: the farm that was
+ * posted last says what is on sale, and a neighbour's farm that somebody changed is as it was again after an hour.
  */
 final class Market {
     static final int GONE = 1005, FILLED_BEFORE = 1015, REVIVED_BEFORE = 1013;
@@ -32,25 +29,6 @@ final class Market {
         return entries.stream().filter(entry -> Json.text(Json.at(entry, "cid")).equals(Json.text(cid))).findFirst().orElse(null);
     }
 
-    /** The neighbours' advertised sales, in the order of their ids. */
-    static List<Object> news() throws IOException {
-        List<Path> farms;
-        try (Stream<Path> files = Files.list(Host.deployment.resolve("neighbours"))) {
-            farms = files.sorted().toList();
-        }
-        List<Object> news = new ArrayList<>();
-        for (Path file : farms) {
-            Map<String, Object> farm = GameServer.neighbour(file.getFileName().toString().replace(".json", ""));
-            Object seller = Json.at(farm, "data", "user");
-            for (Object sale : section(farm, "shop_items"))
-                if (Json.number(Json.at(sale, "status")) == ADVERTISED)
-                    news.add(Json.of("user_id", Json.at(seller, "cid"), "user_name", Json.at(seller, "user_name"),
-                        "facebook_id", Friends.account(Json.text(Json.at(seller, "cid"))),
-                        "meta_id", Json.at(sale, "meta_id"), "price", Json.at(sale, "price"), "quantity", Json.at(sale, "quantity")));
-        }
-        return news;
-    }
-
     private static boolean isBoughtByNow(Object sale) {
         long age = Host.seconds() - Json.number(Json.at(sale, "created_at"));
         return isOnSale(sale) && age >= (Json.number(Json.at(sale, "status")) == ADVERTISED ? ADVERTISED_SELLS_IN : SELLS_IN);
@@ -67,30 +45,6 @@ final class Market {
             sold.add(entry);
         }
         return sold;
-    }
-
-    /** Takes a sale off the seller's farm; false when somebody was faster. */
-    static boolean purchase(Object wanted) throws IOException {
-        String seller = Json.text(Json.at(wanted, "seller_id"));
-        Map<String, Object> farm = GameServer.neighbour(seller);
-        List<Object> sales = section(farm, "shop_items");
-        Object sale = entry(sales, Json.at(wanted, "cid"));
-        if (sale == null || !isOnSale(sale)) return false;
-        sales.remove(sale);
-        Friends.taken(sale);
-        GameServer.changeNeighbour(seller, farm);
-        return true;
-    }
-
-    private static Object price(String good) { return Json.object(Disk.read(Host.deployment.resolve("prices.json"))).get(good); }
-    /** Tools and all else without a price lie at no stall. */
-    static boolean isSold(String good) { return price(good) != null; }
-
-    /** Three of a good, for one of the two places that are free at Rose's stall. */
-    static Map<String, Object> promise(long number, long place, String good) {
-        Object known = price(good);
-        return Json.of("meta_id", good, "price", 3 * Json.number(Json.at(known, "coins")), "cid", String.valueOf(number), "position", 4 + place,
-            "unlock_level", Json.at(known, "level"), "quantity", 3, "status", ON_SALE, "created_at", Host.seconds(), "facebook_id", "", "shop_id", "2001_47");
     }
 
     /** Whether the player's own sale may still be taken back, by the farm that he posted before. */
