@@ -12,7 +12,8 @@ import java.util.Map;
  */
 final class Market {
     static final int GONE = 1005, FILLED_BEFORE = 1015, REVIVED_BEFORE = 1013;
-    private static final long ADVERTISED = 2, SOLD = 3, ON_SALE = 4, ORDER_ASKED = 1, ORDER_FILLED_BY_FRIEND = 4, HELP_ASKED = 1, HELP_GIVEN = 2;
+    static final long ADVERTISED = 2, SOLD = 3, ON_SALE = 4;
+    private static final long ORDER_ASKED = 1, ORDER_FILLED_BY_FRIEND = 4, HELP_ASKED = 1, HELP_GIVEN = 2;
     private static final long ADVERTISED_SELLS_IN = 600, SELLS_IN = 3600;              // seconds
     private static final String[][] BUYERS = {{"2001", "Rose"}, {"3001", "Joe"}};
 

@@ -15,7 +15,6 @@ import java.util.stream.Stream;
  * number names its day and good. What the player has bought is remembered by it, so that no restart and no clock brings it back.
  */
 final class Stalls {
-    private static final long ADVERTISED = 2, ON_SALE = 4;
     private static final long FIRST = Host.day(Farms.LEFT);       // on which scripts begin
     private static final int REMEMBERED = 1000;                  // more than a month brings
 
@@ -74,8 +73,9 @@ final class Stalls {
                 Json.map(places.get(i)).putAll(goods.get(i).forSale(Json.number(Json.at(places.get(i), "quantity"))));
         }
         List<Object> bought = bought();
+        String account = Friends.account(seller);
         for (Object sale : places) {
-            Json.map(sale).put("cid", day + "_" + Json.text(Json.at(sale, "meta_id")));
+            Json.map(sale).putAll(Json.of("cid", day + "_" + Json.text(Json.at(sale, "meta_id")), "facebook_id", account));
             if (!bought.contains(name(seller, Json.at(sale, "cid")))) sales.add(sale);
         }
         sales.addAll(Friends.promised(seller));
@@ -93,8 +93,8 @@ final class Stalls {
             String seller = farm.getFileName().toString().replace(".json", "");
             Object name = Json.at(GameServer.neighbour(seller), "data", "user", "user_name");
             for (Object sale : sales(seller, level))
-                if (Json.number(Json.at(sale, "status")) == ADVERTISED)
-                    news.add(Json.of("user_id", seller, "user_name", name, "facebook_id", Friends.account(seller),
+                if (Json.number(Json.at(sale, "status")) == Market.ADVERTISED)
+                    news.add(Json.of("user_id", seller, "user_name", name, "facebook_id", Json.at(sale, "facebook_id"),
                         "meta_id", Json.at(sale, "meta_id"), "price", Json.at(sale, "price"), "quantity", Json.at(sale, "quantity")));
         }
         return news;
@@ -120,8 +120,8 @@ final class Stalls {
     /** Three of a good, for one of the two places that are free at Rose's stall. */
     static Map<String, Object> promise(long number, long place, String key) {
         Map<String, Object> sale = good(key).forSale(3);
-        sale.putAll(Json.of("cid", String.valueOf(number), "position", 4 + place, "status", ON_SALE, "created_at", Host.seconds(),
-            "facebook_id", "", "shop_id", "2001_47"));
+        sale.putAll(Json.of("cid", String.valueOf(number), "position", 4 + place, "status", Market.ON_SALE, "created_at", Host.seconds(),
+            "facebook_id", Friends.account("2001"), "shop_id", "2001_47"));
         return sale;
     }
 }
