@@ -395,8 +395,11 @@ static bool continues(const WTMap* copy, const WTMap* own) {
 
 WTMap* PLDeltaManager::newer(WTMap* own, WTMap* server) {
     if (!own) return server;
-    if (PLSaveFile::isFarmLost(own))
-        return PLSaveFile::isWholeGame(server) && numberOfUser(server, "level") > numberOfUser(own, "level") ? server : own;
+    if (PLSaveFile::isFarmLost(own)) {
+        const std::int64_t ahead = numberOfUser(server, "level") - numberOfUser(own, "level");
+        const bool hasFarmBack = PLSaveFile::holdsFarm(server) && !PLSaveFile::holdsFarm(own);
+        return PLSaveFile::isWholeGame(server) && (ahead > 0 || (ahead == 0 && hasFarmBack)) ? server : own;
+    }
     if (!continues(server, own)) return own;
     for (const char* key : {"updated", "log_count"})
         if (const std::int64_t here = numberOfUser(own, key), there = numberOfUser(server, key); here != there)

@@ -134,8 +134,7 @@ std::int64_t PLSaveFile::getTime(const WTMap* document) {
                : 0;
 }
 
-// Barn and silo stand on every farm. Without them the game would open as an empty meadow.
-static bool holdsFarm(const WTMap* document) {
+bool PLSaveFile::holdsFarm(const WTMap* document) {
     const WTMap* placed = mapIn(mapIn(document, "data"), "grid_objs");
     return mapIn(placed, "barn") && mapIn(placed, "silo");
 }
@@ -178,8 +177,10 @@ bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap
             return true;
         }
     }
-    for (const auto& [name, game] : bare)
+    for (const auto& [name, game] : bare) {
+        game->setInt(FARM_LOST, 1);
         if (accepts(name, game)) return true;
+    }
     if (!refused.empty()) return false;
     const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(shipped));
     if (!isWholeGame(document)) return false;

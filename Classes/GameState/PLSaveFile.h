@@ -39,7 +39,10 @@ public:
     // Replaces the game from outside, as recovery does. Refuses a text that is no whole game.
     bool replace(const std::string& text);
     static bool isWholeGame(const WTMap* document);
-    // Noted in the shipped farm when it took the place of a damaged one: the server may still have that.
+    // Barn and silo stand on every farm. Without them a game opens as an empty meadow.
+    static bool holdsFarm(const WTMap* document);
+    // Noted in the shipped farm when it took the place of a damaged one, and in a game without a farm: the server may still
+    // have that.
     static constexpr const char* FARM_LOST = "farm_lost";
     static bool isFarmLost(const WTMap* document);
     static std::int64_t getTime(const WTMap* document);       // when the player last changed it
