@@ -185,16 +185,15 @@ int VGGameLoader::parseStores(bool starting) {
     int result = 0;
     if (stores && delegate_) {
         for (const auto& [id, store] : *stores) {
-            const int number = std::atoi(id.c_str());
-            result = delegate_->startStorePopulateForStore(number);
-            if (result == 1) continue;
-            WTLog::warn("store %d could not be read, code %d", number, result);
-            if (starting) {
-                WTUserDefaults::sharedInstance()->setKeyValue(VGStoresHandler::getDefaultKeyForStoreId(id), 0);
-                WTUserDefaults::sharedInstance()->persist();
-                WTFileUtil::deleteFileAtPath(VGLoadUtil::getStorePathForId(number));
-            }
-            break;
+            const int number = std::atoi(id.c_str()), read = delegate_->startStorePopulateForStore(number);
+            if (result == 0 || result == 1) result = read;
+            if (read == 1) continue;
+            WTLog::warn("store %d could not be read, code %d", number, read);
+            if (!starting) break;
+            // The others are read all the same: the copies are renewed once, and a power cut may have damaged all of them.
+            WTUserDefaults::sharedInstance()->setKeyValue(VGStoresHandler::getDefaultKeyForStoreId(id), 0);
+            WTUserDefaults::sharedInstance()->persist();
+            WTFileUtil::deleteFileAtPath(VGLoadUtil::getStorePathForId(number));
         }
     }
     if (result == 1) reading.keep(starting);

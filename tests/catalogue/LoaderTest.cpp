@@ -94,9 +94,11 @@ TEST_F(LoaderTest, RefusedGameIsReported) {
     EXPECT_FALSE(loader()->getGameStatus());
 }
 
-TEST_F(LoaderTest, ABrokenCopyOfAStoreIsReplacedInTheSameStart) {
-    ASSERT_TRUE(Files::write(copy(2), "no database"));
-    WTUserDefaults::sharedInstance()->setKeyValue("store_user_def_prefix2", 1);
+TEST_F(LoaderTest, BrokenCopiesOfStoresAreReplacedInTheSameStart) {
+    for (const int store : {2, 3}) {
+        ASSERT_TRUE(Files::write(copy(store), "no database"));
+        WTUserDefaults::sharedInstance()->setKeyValue("store_user_def_prefix" + std::to_string(store), 1);
+    }
     start();
     EXPECT_EQ(heard, (std::vector<std::string>{"2", "3", "4", "3", "4", "6", "5", "7", "success"}));
     EXPECT_EQ(version(2), 1);
