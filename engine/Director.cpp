@@ -16,6 +16,7 @@
 #include "engine/Scheduler.h"
 #include "engine/SpriteFrameCache.h"
 #include "engine/TextureCache.h"
+#include "engine/TapMemory.h"
 #include "engine/TouchDispatcher.h"
 #include "engine/Window.h"
 
@@ -25,7 +26,8 @@
 
 struct Director::Impl {
     Scheduler scheduler;
-    TouchDispatcher touches;
+    TapMemory taps;
+    TouchDispatcher touches{taps};
     KeyDispatcher keys;
     ActionManager actions;
     Renderer renderer;
@@ -80,6 +82,7 @@ void Director::destroy() {
 
 Scheduler* Director::scheduler() { return &impl_->scheduler; }
 TouchDispatcher* Director::touches() { return &impl_->touches; }
+TapMemory* Director::taps() { return &impl_->taps; }
 KeyDispatcher* Director::keys() { return &impl_->keys; }
 ActionManager* Director::actions() { return &impl_->actions; }
 Renderer* Director::renderer() { return &impl_->renderer; }
@@ -177,7 +180,7 @@ void Director::setBox(Box* box) {
         impl_->touches.confineTo(next);
         impl_->box = next;
         next->onEnter();
-        impl_->touches.opensByItself();
+        impl_->taps.opensByItself();
     } else if (Application::shared()) Application::shared()->applicationWasHeld();
 }
 

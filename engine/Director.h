@@ -13,6 +13,7 @@ class KeyDispatcher;
 class Renderer;
 class Scene;
 class Scheduler;
+class TapMemory;
 class TouchDispatcher;
 
 class Director {
@@ -25,6 +26,7 @@ public:
 
     Scheduler* scheduler();
     TouchDispatcher* touches();
+    TapMemory* taps();
     KeyDispatcher* keys();
     ActionManager* actions();
     Renderer* renderer();                        // draws nothing without a window

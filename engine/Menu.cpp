@@ -1,6 +1,7 @@
 #include "engine/Menu.h"
 
 #include "engine/Director.h"
+#include "engine/TapMemory.h"
 #include "engine/TouchDispatcher.h"
 
 #include <algorithm>
@@ -31,7 +32,7 @@ void Menu::letGo() {
 
 void Menu::onExit() {
     letGo();
-    Director::shared()->touches()->forgetButtonsOf(this);
+    Director::shared()->taps()->forgetButtonsOf(this);
     Layer::onExit();
 }
 
@@ -63,7 +64,7 @@ MenuItem* Menu::itemForTouch(const Touch* touch) const {
 MenuItem* Menu::pressableItem(const Touch* touch) const {
     if (sharedFrom_ > 0 && touch->getWay().length() >= sharedFrom_) return nullptr;
     MenuItem* item = itemForTouch(touch);
-    if (!item || !Director::shared()->touches()->mayPress(touch, item->getCare() == Care::Single ? nullptr : item)) return nullptr;
+    if (!item || !Director::shared()->taps()->mayPress(touch, item->getCare() == Care::Single ? nullptr : item)) return nullptr;
     return item->getCare() != Care::Deliberate || touch->hasSeen(item) ? item : nullptr;
 }
 
@@ -84,7 +85,7 @@ bool Menu::ccTouchBegan(Touch* touch, Event*) {
     const Ref<MenuItem> item = pressableItem(touch);
     if (!item) {
         // Too soon after it was pressed: what costs waits until the hand pauses.
-        if (hit->getCare() == Care::Deliberate && touch->isHasty() && Director::shared()->touches()->wasPressedLast(hit))
+        if (hit->getCare() == Care::Deliberate && touch->isHasty() && Director::shared()->taps()->wasPressedLast(hit))
             hit->setNewSince(touch->getTapFrame());
         return true;
     }
@@ -106,7 +107,7 @@ void Menu::ccTouchEnded(Touch* touch, Event* event) {
     select(nullptr);
     if (!item || (item->getCare() == Care::Deliberate && !touch->hasSeen(item))) return;  // it changed under the finger
     const bool costs = item->getCare() == Care::Deliberate;
-    Director::shared()->touches()->pressed(touch, item, costs);
+    Director::shared()->taps()->pressed(touch, item, costs);
     if (costs) item->setNewSince(touch->getTapFrame());                 // the next one costs again
     item->activate();
 }

@@ -17,13 +17,13 @@ struct Known {
     std::string sheet;
 };
 
-struct Frames {
+struct NamedFrames {
     std::map<std::string, Known, std::less<>> byName;
     std::set<std::string, std::less<>> sheets;
 };
 
-Frames& frames() {
-    static auto& cache = *new Frames;
+NamedFrames& frames() {
+    static auto& cache = *new NamedFrames;
     return cache;
 }
 

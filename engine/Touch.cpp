@@ -3,7 +3,7 @@
 #include "engine/Director.h"
 #include "engine/Frames.h"
 #include "engine/Node.h"
-#include "engine/TouchDispatcher.h"
+#include "engine/TapMemory.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,7 +13,7 @@ Touch::Touch(int id, Point location, bool hasty, unsigned known)
       previous_(location), location_(location) {}
 
 bool Touch::hasSeen(const Node* node) const {
-    return Director::shared()->touches()->mayPress(this, node) && node->wasShownIn(std::min(answers_, known_));
+    return Director::shared()->taps()->mayPress(this, node) && node->wasShownIn(std::min(answers_, known_));
 }
 
 unsigned Touch::getTapFrame() const {

@@ -28,7 +28,7 @@ public:
     // Within 30 of these points of its start, and not hasty: what presses a page or a whole panel, on which a finger may also swipe.
     bool isTap() const;
     // It came down where another tap has just pressed something, or on what has just opened by itself, before anybody can have
-    // seen what is there now; or on what it stops. So it presses nothing (TouchDispatcher::mayPress), but stays with whom it came
+    // seen what is there now; or on what it stops. So it presses nothing (TapMemory::mayPress), but stays with whom it came
     // down on: nobody behind hears it.
     bool isHasty() const { return hasty_ || stops_; }
     // Whether its owner can have meant the node as it is now: it was on the screen like that for 0.3 s as the finger came down.
@@ -47,13 +47,17 @@ public:
     void setStops() { stops_ = true; }
     bool stops() const { return stops_; }
 
+    // What it did is told, or it scrolls: nothing more is to be concluded from it.
+    void settle() { settled_ = true; }
+    bool isSettled() const { return settled_; }
+
     // For the dispatcher: one step a frame; a finger that rests gets previous = location.
     void moveTo(Point location) { previous_ = location_; location_ = location; }
 
 private:
     int id_;
     unsigned answers_, came_, known_;                 // the last frame that its owner has seen, and the one on the screen
-    bool hasty_, stops_ = false;
+    bool hasty_, stops_ = false, settled_ = false;
     Point start_, previous_, location_;
 };
 

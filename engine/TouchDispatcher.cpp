@@ -1,9 +1,9 @@
 #include "engine/TouchDispatcher.h"
 
-#include "engine/Director.h"
 #include "engine/Frames.h"
 #include "engine/Hold.h"
 #include "engine/Node.h"
+#include "engine/TapMemory.h"
 
 #include <algorithm>
 #include <cmath>
@@ -27,36 +27,12 @@ struct Finger {
     unsigned heardBy = 0;    // registrations up to this one saw it begin
     bool swallowed = false;  // to its end, even when the swallower leaves
     bool opened = false;     // as it began or ended, something came that takes fingers, or what had this one went
-    bool settled = false;    // somebody told what it pressed, or it scrolls
 };
 
 struct Input {
     TouchPhase phase;
     int id;
     Point location;
-};
-
-// The last tap that pressed something.
-struct Press {
-    const Node *button = nullptr, *menu = nullptr;   // compared and never used: they may be gone
-    Point location;
-    unsigned answer = 0;     // the frame that shows what came of it
-    unsigned came = 0;       // the one in which it, or a later one that went on there, came down; 0 if it paid for something
-    unsigned first = 0;      // the same of the first one in a row
-    bool repeats = false;    // the one before it, and is no double tap
-    bool again = false;      // the last finger came down there while its owner may still have been repeating it
-};
-
-// A hand that doesn't stop to look, in seconds: from tap to tap, and until it notices what has come meanwhile.
-struct Hand { double pace, notices; };
-// One that presses the same again and again, as who empties a maker, has time, and its owner looks elsewhere.
-constexpr Hand QUICK{0.6, 0.9}, REPEATING{1, 1.2};
-
-// The last tap that somebody swallowed, whether or not it pressed something.
-struct Tap {
-    HandlerRef owner;
-    Point location;
-    unsigned answer = 0;
 };
 
 struct Pinch {
@@ -72,15 +48,14 @@ bool isBefore(const HandlerRef& a, const HandlerRef& b) {
 }
 
 struct TouchDispatcher::Impl {
+    explicit Impl(TapMemory& memory) : taps(memory) {}
+
+    TapMemory& taps;
     std::vector<HandlerRef> handlers;   // in order of their turn
     std::vector<Finger> fingers;
     std::vector<Input> pending;
     std::vector<Pinch> pinches;
     const Node* only = nullptr;      // the tree that hears fingers; null: all do
-    Press press;
-    Tap tap;
-    unsigned unasked = 0;    // the frame that shows what opened without a tap
-    int answering = 0, lateAnswers = 0;     // taps, now
     unsigned registrations = 0;
 
     auto find(const TouchDelegate* delegate) {
@@ -96,39 +71,6 @@ struct TouchDispatcher::Impl {
         const auto* node = only ? dynamic_cast<const Node*>(handler.object) : nullptr;
         while (node && node != only) node = node->getParent();
         return node == only;
-    }
-
-    // A finger that still taps where it pressed something has not looked up: its time begins anew with each tap that is refused,
-    // from where it comes down, so that only more than three taps a second keep waiting. What opened unasked waits once.
-    bool isHasty(Point location) {
-        const unsigned seen = Frames::answerable();
-        if (unasked > seen) return true;
-        if (press.answer <= seen || !isAtPress(location)) return false;
-        press.answer = Frames::next() - 1;
-        return true;
-    }
-
-    bool isAtPress(Point location) const {
-        constexpr float NEAR = 30;
-        return Touch::getWay(press.location, location).length() <= NEAR;
-    }
-
-    bool goesOn(Point location, const Hand& hand) const { return press.came > Frames::before(hand.pace) && isAtPress(location); }
-
-    // The last frame that such a hand has looked at. What has been there for longer it has noticed: no button stays dead.
-    unsigned knownTo(Point location) {
-        const Hand& hand = press.repeats ? REPEATING : QUICK;
-        press.again = goesOn(location, REPEATING);
-        if (!goesOn(location, hand)) return Touch::ALL;
-        press.came = Frames::next() - 1;
-        return std::max(press.first, Frames::before(hand.notices));
-    }
-
-    void remember(const Touch* touch, const Node* button) {
-        const unsigned came = touch->getTapFrame();
-        const bool repeats = button && button == press.button && !touch->isHasty() && press.again;
-        const unsigned first = repeats || goesOn(touch->getStartLocation(), QUICK) ? press.first : came;
-        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Frames::next(), came, first, repeats};
     }
 
     void insert(HandlerRef handler) {
@@ -205,26 +147,22 @@ struct TouchDispatcher::Impl {
     // Fingers that rest have no way behind them any more.
     void restFingers() const { for (const Finger& finger : fingers) finger.touch->moveTo(finger.touch->getLocation()); }
 
-    // What closes under a tap leaves something else there, as what opens does. Some take a moment to go: the place is new after it.
     void left(const HandlerRef& handler) {
         if (!handler->swallow) return;
-        constexpr double SLOWEST = 0.7;
-        if (handler == tap.owner && tap.answer > Frames::before(SLOWEST)) press = {nullptr, nullptr, tap.location, Frames::next()};
+        taps.left(handler->registration);
         for (Finger& finger : fingers)
             if (std::find(finger.claimers.begin(), finger.claimers.end(), handler) != finger.claimers.end()) finger.opened = true;
     }
 
     // Inputs of one phase are one event.
     void dispatch(TouchPhase phase, const Input* first, const Input* last) {
-        const bool taps = phase == TouchPhase::Began || phase == TouchPhase::Ended;    // who drags something over the farm asks for nothing
-        answering += taps;
+        const bool asks = phase == TouchPhase::Began || phase == TouchPhase::Ended;    // who drags something over the farm asks for nothing
+        if (asks) taps.beginAnswer();
         Event event{phase};
         std::vector<Ref<Touch>> touches;
         restFingers();                                // the way of an earlier event is not this one's too
         for (const Input* input = first; input != last; ++input) {
-            if (phase == TouchPhase::Began)
-                fingers.push_back({makeRef<Touch>(input->id, input->location, isHasty(input->location), knownTo(input->location)), {},
-                    registrations, false});
+            if (phase == TouchPhase::Began) fingers.push_back({taps.comesDown(input->id, input->location), {}, registrations});
             else if (const Finger* known = finger(input->id)) known->touch->moveTo(input->location);
             else continue;
             touches.push_back(finger(input->id)->touch);
@@ -234,7 +172,7 @@ struct TouchDispatcher::Impl {
         for (Touch* touch : touches) {
             if (Finger* known = finger(touch->getID())) {
                 if (phase == TouchPhase::Ended && known->swallowed && !known->claimers.empty() && touch->isTap())
-                    tap = {known->claimers.back(), touch->getLocation(), Frames::next()};
+                    taps.tapped(known->claimers.back()->registration, touch->getLocation());
                 callTargeted(*known, event);
             }
             const Finger* known = finger(touch->getID());
@@ -246,12 +184,12 @@ struct TouchDispatcher::Impl {
             Finger* known = phase == TouchPhase::Moved ? nullptr : finger(touch->getID());
             if (!known) continue;
             if (registrations != before) known->opened = true;
-            if (phase == TouchPhase::Ended && known->opened && !known->settled && touch->isTap()) remember(touch, nullptr);
+            if (phase == TouchPhase::Ended && known->opened && touch->isTap()) taps.changedScreen(touch);
         }
         if (phase != TouchPhase::Began && phase != TouchPhase::Moved)
             std::erase_if(
                 fingers, [&](const Finger& f) { return std::find(touches.begin(), touches.end(), f.touch.get()) != touches.end(); });
-        answering -= taps;
+        if (asks) taps.endAnswer();
     }
 
     void play(const Pinch& pinch) {
@@ -275,7 +213,7 @@ struct TouchDispatcher::Impl {
     }
 };
 
-TouchDispatcher::TouchDispatcher() : impl_(std::make_unique<Impl>()) { Frames::forgetTimes(); }
+TouchDispatcher::TouchDispatcher(TapMemory& taps) : impl_(std::make_unique<Impl>(taps)) {}
 
 TouchDispatcher::~TouchDispatcher() = default;
 
@@ -312,8 +250,8 @@ void TouchDispatcher::takeOver(TouchDelegate* handler, Touch* touch) {
     std::vector<HandlerRef> others = std::exchange(finger->claimers, multi ? std::vector<HandlerRef>{} : std::vector{*owner});
     if (!multi) std::erase(others, finger->claimers.front());
     const bool wasOpen = !multi && !std::exchange(finger->swallowed, true);
-    finger->settled = true;
-    impl_->tap = {};                                  // what scrolls away does not close
+    touch->settle();
+    impl_->taps.scrolled();
     const Ref<Touch> keep(touch);
     Event event{TouchPhase::Cancelled};
     for (const HandlerRef& other : others) {
@@ -328,37 +266,6 @@ bool TouchDispatcher::isShared(const TouchDelegate* handler, const Touch* touch)
     const Finger* finger = touch ? impl_->finger(touch->getID()) : nullptr;
     return finger && !finger->claimers.empty() && finger->claimers.front()->delegate != handler;
 }
-
-void TouchDispatcher::pressed(const Touch* touch, const Node* button, bool paid) {
-    if (Finger* finger = impl_->finger(touch->getID())) finger->settled = true;
-    impl_->remember(touch, button);
-    if (paid) impl_->press.came = 0;
-}
-
-bool TouchDispatcher::mayPress(const Touch* touch, const Node* button) const {
-    return !touch->isHasty() || (!touch->stops() && wasPressedLast(button));
-}
-
-bool TouchDispatcher::wasPressedLast(const Node* button) const { return button && button == impl_->press.button; }
-
-void TouchDispatcher::forgetButtonsOf(const Node* menu) {
-    if (impl_->press.menu == menu) impl_->press.button = nullptr;
-}
-
-void TouchDispatcher::opens() {
-    if (impl_->answering > 0) return;                 // the tap's own place is told as it ends
-    constexpr double STILL_KNOWN = 1;                 // a building bounces at the end of a journey too
-    if (impl_->lateAnswers > 0 && impl_->press.answer > Frames::before(STILL_KNOWN)) impl_->press.answer = Frames::next();
-    else opensByItself();
-}
-
-void TouchDispatcher::opensByItself() {
-    impl_->press.button = nullptr;                    // nor does the button count that he was tapping
-    impl_->unasked = Frames::next();
-}
-
-LateAnswer::LateAnswer() { ++Director::shared()->touches()->impl_->lateAnswers; }
-LateAnswer::~LateAnswer() { --Director::shared()->touches()->impl_->lateAnswers; }
 
 void TouchDispatcher::inject(TouchPhase phase, int id, float x, float y) {
     auto& pending = impl_->pending;

@@ -12,7 +12,7 @@
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
-#include "engine/TouchDispatcher.h"
+#include "engine/TapMemory.h"
 
 LAYOUT_CLASS(PLAlertLayer);
 
@@ -131,7 +131,7 @@ void PLAlertLayer::abandonPopUp() {
 }
 
 void PLAlertLayer::show() {
-    Director::shared()->touches()->opens();
+    Director::shared()->taps()->opens();
     PLControlLayer::sharedControlLayer(true)->addChild(this, 99999, kPopUpAlert);
 }
 

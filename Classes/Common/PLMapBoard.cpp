@@ -1,7 +1,7 @@
 #include "PLMapBoard.h"
 
 #include "engine/Action.h"
-#include "engine/TouchDispatcher.h"
+#include "engine/TapMemory.h"
 
 void PLMapBoard::beginToGlow() {
     takeAnimationManager();

@@ -18,6 +18,7 @@
 #include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Menu.h"
+#include "engine/TapMemory.h"
 #include "engine/TileMap.h"
 #include "engine/TouchDispatcher.h"
 
@@ -104,7 +105,7 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     rested_ = touches_.front()->getLocation();
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     multiTouch_ = touches_.size() > 1;
-    sameAgain_ = Director::shared()->touches()->wasPressedLast(this) &&
+    sameAgain_ = Director::shared()->taps()->wasPressedLast(this) &&
                  ((touches_.front()->isHasty() && getActionByTag(SCROLL_TAG)) || (touches_.front()->tapsOn() && brought_));
     const PLUIObject* meant = stopBringing();
     if (multiTouch_) stopLongPress();                 // two fingers zoom
@@ -310,10 +311,10 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event* eve
 }
 
 bool LayerPanZoom::mayTap(const Touch* finger) const {
-    return !popUps()->isAnyOpen() && !isButtons(finger) && Director::shared()->touches()->mayPress(finger, this);
+    return !popUps()->isAnyOpen() && !isButtons(finger) && Director::shared()->taps()->mayPress(finger, this);
 }
 
-void LayerPanZoom::tap(const Touch* finger, TileLayer* tiles) {
+void LayerPanZoom::tap(Touch* finger, TileLayer* tiles) {
     const Point at = getPlaceMeant(finger, tiles), onMap = convertToNodeSpace(at);
     const GridPoint cell = Settings::getTileModelPointUnderFinger(at, tiles);
     brought_ = nullptr;                               // unless this tap opens its window
@@ -323,7 +324,7 @@ void LayerPanZoom::tap(const Touch* finger, TileLayer* tiles) {
     if (!(ruinAlone ? train->handleSpecialObjsSingleTouchEvent(cell, at) : farm()->singleTouchEventAtModelPoint(cell, at))) return;
     hit_ = onMap;
     tapped_ = finger->getLocation();
-    Director::shared()->touches()->pressed(finger, this);             // a window may have opened under the finger
+    Director::shared()->taps()->pressed(finger, this);                // a window may have opened under the finger
 }
 
 void LayerPanZoom::ccTouchesCancelled(const std::vector<Touch*>& touches, Event*) {

@@ -72,7 +72,7 @@ private:
     bool drop(Point finger);
     void forget(const std::vector<Touch*>& touches);
     bool mayTap(const Touch* finger) const;
-    void tap(const Touch* finger, TileLayer* tiles);
+    void tap(Touch* finger, TileLayer* tiles);
     Point clampedToMap(Point position) const;
     std::vector<Ref<Touch>> touches_;                 // in the order they began
     Point swipe_, lastTouch_;

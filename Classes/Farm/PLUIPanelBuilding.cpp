@@ -2,7 +2,7 @@
 
 #include "Game.h"
 #include "engine/Action.h"
-#include "engine/TouchDispatcher.h"
+#include "engine/TapMemory.h"
 
 bool PLUIPanelBuilding::handelClickOnObject() {
     tapSound();

@@ -54,7 +54,7 @@
 #include "engine/NineSlice.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
-#include "engine/TouchDispatcher.h"
+#include "engine/TapMemory.h"
 
 #include <algorithm>
 #include <ranges>
@@ -341,7 +341,7 @@ void PLMainController::createTimerWindow(Node* parent, Point point, Point window
     windowShown_ = true;
     parent->addChild(timerWindow_, timerWindow_->getZOrder());
     timerWindow_->setWindowPosition(windowPosition);
-    Director::shared()->touches()->opensByItself();   // any finger closes it: it has to be seen first
+    Director::shared()->taps()->opensByItself();      // any finger closes it: it has to be seen first
     const Point shift = timerWindow_->getWayOntoScreen();
     if (parent == mapLayer_ && !(shift == Point{}))
         mapLayer_->scrollTo(Settings::getMainLayerMovablePos(mapLayer_->getPosition() + shift), 0.4f);

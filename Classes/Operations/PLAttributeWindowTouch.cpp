@@ -8,6 +8,7 @@
 #include "engine/Director.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
+#include "engine/TapMemory.h"
 #include "engine/TouchDispatcher.h"
 
 static constexpr int WINDOW_PRIORITY = -130;
@@ -15,7 +16,7 @@ static constexpr int WINDOW_PRIORITY = -130;
 void PLAttributeWindow::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, WINDOW_PRIORITY, true); }
 
 bool PLAttributeWindow::isForObject(const Touch* touch) {
-    return touch->isHasty() && Director::shared()->touches()->mayPress(touch, farm()->getMainLayer());
+    return touch->isHasty() && Director::shared()->taps()->mayPress(touch, farm()->getMainLayer());
 }
 
 bool PLAttributeWindow::ccTouchBegan(Touch* touch, Event*) {

@@ -14,6 +14,7 @@
 #include "engine/Menu.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
+#include "engine/TapMemory.h"
 #include "engine/TouchDispatcher.h"
 
 #include <algorithm>
@@ -83,7 +84,7 @@ void WTDialogView::setTitle(const std::string& title, const std::string& message
 }
 
 void WTDialogView::showDialog() {
-    Director::shared()->touches()->opens();
+    Director::shared()->taps()->opens();
     setScale(0);
     setVisible(true);
     runAction(Act::scaleTo(0.1f, 1));

@@ -1,6 +1,7 @@
 #include "TestWorld.h"
 
 #include "engine/Menu.h"
+#include "engine/TapMemory.h"
 
 #include <functional>
 #include <vector>
@@ -145,7 +146,7 @@ TEST_F(MenuTest, AFingerThatTapsOnIsNotHeardUntilItPauses) {
         popup->item->setHandler({popup, "open", [&](Object*, unsigned) { scene->addChild(next); }});
         if (each.unasked) {
             scene->addChild(next);
-            Director::shared()->touches()->opensByItself();
+            Director::shared()->taps()->opensByItself();
         }
         for (int i = 0; i < 10; ++i) {
             press(480, 320);

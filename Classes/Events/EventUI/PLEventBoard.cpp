@@ -21,7 +21,7 @@
 #include "engine/Menu.h"
 #include "engine/Scheduler.h"
 #include "engine/Sprite.h"
-#include "engine/TouchDispatcher.h"
+#include "engine/TapMemory.h"
 
 LAYOUT_CLASS(PLEventBoard);
 

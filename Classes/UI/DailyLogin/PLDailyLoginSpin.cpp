@@ -31,8 +31,8 @@
 #include "engine/Random.h"
 #include "engine/Scheduler.h"
 #include "engine/Sprite.h"
+#include "engine/TapMemory.h"
 #include "engine/Touch.h"
-#include "engine/TouchDispatcher.h"
 
 #include <algorithm>
 #include <cmath>
@@ -283,7 +283,7 @@ void PLDailyLoginSpin::ccTouchEnded(Touch* touch, Event*) {
     const Point at = startNode_->convertToNodeSpace(touch->getLocation());
     // Some tap the words that ask for it.
     if (!rewardWaits_ || !(icon_->getBoundingBox().contains(at) || takeText_->getBoundingBox().contains(at))) return;
-    Director::shared()->touches()->pressed(touch, this);
+    Director::shared()->taps()->pressed(touch, this);
     collect(touch->getLocation());
 }
 

@@ -10,6 +10,7 @@
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
+#include "engine/TapMemory.h"
 #include "engine/TouchDispatcher.h"
 
 #include <utility>
@@ -42,7 +43,7 @@ PLMysteryBoxUnlockAnimation* PLMysteryBoxUnlockAnimation::getInstance(PLMysteryB
 
 void PLMysteryBoxUnlockAnimation::show(PLMysteryBoxModel* box) {
     const Ref<PLMysteryBoxModel> held(box);
-    Director::shared()->touches()->opens();           // a film may come before it
+    Director::shared()->taps()->opens();              // a film may come before it
     Scene* scene = PLMainController::sharedMainController(true)->getMainScene();
     PLMysteryBoxUnlockAnimation* layer = getInstance(box);
     if (layer && scene) scene->addChild(layer, OVER_HUD, kTagOpenPresent);

@@ -13,7 +13,7 @@
 #include "engine/Director.h"
 #include "engine/Frames.h"
 #include "engine/KindOf.h"
-#include "engine/TouchDispatcher.h"
+#include "engine/TapMemory.h"
 
 #include <utility>
 
@@ -32,7 +32,7 @@ void showWhatFloats(bool show) {
 void PLPopUpManager::show(PLBasePopUp* popup) {
     WTLog::log("\n LOG: %s opens", kindOf(*popup).c_str());
     adding_ = true;
-    Director::shared()->touches()->opens();
+    Director::shared()->taps()->opens();
     showWhatFloats(false);
     PLControlLayer::sharedControlLayer(true)->addChild(popup, POPUP_Z);
     muteCovered();
@@ -135,7 +135,7 @@ void PLPopUpManager::showStartUpPopUpIfAvailable() {
 // Whoever closed the one before did not ask for it.
 void PLPopUpManager::showNextOfStart() {
     showStartUpPopUpIfAvailable();
-    if (current_) Director::shared()->touches()->opensByItself();
+    if (current_) Director::shared()->taps()->opensByItself();
 }
 
 // The popup still counts while it leaves: showAdsPopUp() asks whether it was the last.

@@ -18,7 +18,7 @@
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
 #include "engine/Sprite.h"
-#include "engine/TouchDispatcher.h"
+#include "engine/TapMemory.h"
 
 #include <algorithm>
 

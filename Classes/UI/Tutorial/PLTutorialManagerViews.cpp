@@ -39,6 +39,7 @@
 #include "engine/Frames.h"
 #include "engine/Scene.h"
 #include "engine/Scheduler.h"
+#include "engine/TapMemory.h"
 #include "engine/TouchDispatcher.h"
 
 #include <algorithm>
@@ -79,7 +80,7 @@ Point wayInto(const Rect& area, const Rect& thing) {
 
 void showBeforeAll(Node* view) {
     if (!view) return;
-    Director::shared()->touches()->opens();
+    Director::shared()->taps()->opens();
     farmShown()->getMainScene()->addChild(view, SCENE_Z);
 }
 
@@ -251,7 +252,7 @@ void PLTutorialManager::showStationStep(const PLTutorialModel* model) {
     const bool arrives = model->getTutorialId() == kStepStationGuide;
     const PLTrainStation* station = PLTrainStation::onMap();
     if (!station || (!arrives && game()->getTrainOrdersManager()->getTrainRepairStatus() == REPAIRED)) return;
-    Director::shared()->touches()->opensByItself();   // a tap leads on, and one of a double tap must not skip what he says now
+    Director::shared()->taps()->opensByItself();      // a tap leads on, and one of a double tap must not skip what he says now
     showRacoon(model, {}, RACOON_Z);
     if (racoon_) racoon_->setPositionByCCPoint(station->getPosition() + STATION_GUIDE);
     discard(arrow_);

@@ -7,6 +7,7 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "engine/Director.h"
+#include "engine/TapMemory.h"
 #include "engine/TouchDispatcher.h"
 
 #include <utility>
@@ -56,7 +57,7 @@ bool PLTutorialMessageLayer::ccTouchBegan(Touch* touch, Event*) {
 
 void PLTutorialMessageLayer::ccTouchEnded(Touch* touch, Event*) {
     if (--fingersDown_ > 0 || !std::exchange(meant_, false)) return;
-    Director::shared()->touches()->pressed(touch, nullptr);          // the layer may go on with another text
+    Director::shared()->taps()->pressed(touch, nullptr);             // the layer may go on with another text
     callSetDone();
 }
 
