@@ -159,7 +159,8 @@ void Atlas::write(const AtlasPlace& place, const std::vector<std::uint8_t>& pixe
 
 void Atlas::remove(AtlasPlace& place) {
     if (!place) return;
-    // What was drawn with the picture must be on its way before another takes the place.
+    // What was drawn with the picture, and plain colours with its page's white spot, must be on their way before another takes the
+    // place, or the page goes because it was the last one.
     Renderer::finishPending();
     place.page->free(place);
     place = {};
@@ -168,8 +169,6 @@ void Atlas::remove(AtlasPlace& place) {
 void Atlas::removeEmpty() {
     std::erase_if(pages(), [](const auto& page) {
         if (!page->isEmpty()) return false;
-        // Plain colours may have been drawn with its white spot.
-        Renderer::finishPending();
         if (Window::reachesGraphics()) glDeleteTextures(1, &page->name);
         return true;
     });

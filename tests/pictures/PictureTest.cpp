@@ -309,11 +309,15 @@ TEST_F(PictureTest, AMemoryWarningGivesEmptyPagesBack) {
     node->last = Sprite::create(first.back());
     node->last->setPosition({300, 300});
     node->addChild(node->last);
+    ColorLayer* plot = ColorLayer::create({0, 200, 0, 255}, {50, 50});     // takes its white from the same page
+    plot->setPosition({100, 100});
+    node->addChild(plot);
     add(first.front(), {600, 300});
     first.clear();
     AutoreleasePool::drain();
     const Image image = shot();
     EXPECT_EQ(colour(image, 300, 300), (Rgb{0, 0, 200})) << "drawn before it went";
+    EXPECT_EQ(colour(image, 110, 110), (Rgb{0, 200, 0}));
     EXPECT_FALSE(glIsTexture(given));
     EXPECT_TRUE(glIsTexture(left));
     Window::shared()->renewContext();

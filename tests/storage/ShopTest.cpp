@@ -63,6 +63,13 @@ protected:
         const PLQuestModel* goal = state()->getQuestManager()->getModelForKey("2_3_6");
         return goal ? goal->getCount() : 0;
     }
+    // A quarter off the fountain, for a minute.
+    static void beginSale() {
+        const std::string sale =
+            R"({"decoration_items_sale":{"enable_all_sales":true,"sale_groups":{"g":{"is_sale_enable":true,"start_time":0,"end_time":)" +
+            std::to_string(START + 60) + R"(,"discount_rate":25,"items_meta_key":["1_1_4"]}}}})";
+        PLGameConstants::sharedGameConstants(true)->populateCustomObj(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(sale)));
+    }
     static int priceOn(PLShopCell* cell) { return std::stoi(static_cast<Label*>(memberOf(cell, "itemPriceLabel"))->getString()); }
 };
 
@@ -149,10 +156,7 @@ TEST_F(ShopTest, EveryKindCostsWhatItsCardSays) {
 // The sale ends while the fountain is in the hand: what was shown counts. One that is put back costs the new price.
 // The goal for spending coins counts those that left the purse.
 TEST_F(ShopTest, ASalePriceHoldsForWhatWasTakenAtIt) {
-    const std::string sale =
-        R"({"decoration_items_sale":{"enable_all_sales":true,"sale_groups":{"g":{"is_sale_enable":true,"start_time":0,"end_time":)" +
-        std::to_string(START + 60) + R"(,"discount_rate":25,"items_meta_key":["1_1_4"]}}}})";
-    PLGameConstants::sharedGameConstants(true)->populateCustomObj(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(sale)));
+    beginSale();
     lookAt({15, 22});
     purse(1000, 0);
     pull(offer(FOUNTAIN), TAKEN);
@@ -185,6 +189,21 @@ TEST_F(ShopTest, ASalePriceHoldsForWhatWasTakenAtIt) {
     EXPECT_TRUE(viewAt({18, 22}));
     EXPECT_EQ(player()->getCoins(), 0);
     EXPECT_EQ(coinsSpent(), 352);
+}
+
+// A call came in while another one was carried: it goes as the next one is taken, with its own sale alone.
+TEST_F(ShopTest, ASalePriceHoldsThoughTheHandWasNotEmpty) {
+    beginSale();
+    lookAt({15, 22});
+    purse(1000, 0);
+    pull(offer(FOUNTAIN), FREE);
+    Director::shared()->touches()->cancelAll();
+    frames(3);
+    ASSERT_TRUE(controller()->getMovingObject());
+    pull(offer(FOUNTAIN), {16, 25});
+    lift(pointOf({16, 25}));
+    EXPECT_TRUE(viewAt({16, 25}));
+    EXPECT_EQ(player()->getCoins(), 850);
 }
 
 TEST_F(ShopTest, WhatIsInStockCostsNothing) {
