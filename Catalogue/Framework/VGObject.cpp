@@ -7,6 +7,10 @@
 #include "WTMap.h"
 #include "WTMapI.h"
 
+#include <algorithm>
+#include <array>
+#include <charconv>
+
 VGObject::VGObject() = default;
 VGObject::~VGObject() = default;
 
@@ -36,6 +40,23 @@ VGObject* VGObject::getProduct(unsigned store, unsigned category, unsigned item)
 
 VGObject* VGObject::getCategory(unsigned store, unsigned category) {
     return getObjectForKey(std::to_string(store) + "_" + std::to_string(category));
+}
+
+static std::array<int, 3> numbersOf(std::string_view key) {
+    std::array<int, 3> numbers{};
+    const char *at = key.data(), *end = at + key.size();
+    for (int& number : numbers) {
+        at = std::from_chars(at, end, number).ptr;
+        if (at != end) ++at;
+    }
+    return numbers;
+}
+
+std::vector<std::string> VGObject::getKeysInOrder(const WTMap& byKey) {
+    std::vector<std::string> keys;
+    for (const auto& [key, unused] : byKey) keys.push_back(key);
+    std::ranges::stable_sort(keys, {}, numbersOf);
+    return keys;
 }
 
 void VGObject::registerNode() { accessMap()->setKeyValue(getKey(), this); }

@@ -8,6 +8,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 class WTMap;
 class WTMapI;
@@ -23,6 +24,8 @@ public:
     static VGObject* getProduct(unsigned store, unsigned category, unsigned item);
     static VGObject* getItem(unsigned store, unsigned category, unsigned item) { return getProduct(store, category, item); }
     static VGObject* getCategory(unsigned store, unsigned category);
+    // The keys of a map in the order of the tables, for lists that players read: "3_1_2" before "3_1_10".
+    static std::vector<std::string> getKeysInOrder(const WTMap& byKey);
     static WTMap* accessMap();                        // key to node
     static WTMapI* storesMap();                       // number to store
     // Puts other tables in place of those in use; see VGCatalogueReading.

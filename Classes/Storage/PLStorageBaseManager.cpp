@@ -153,8 +153,8 @@ void PLStorageBaseManager::handOverMovedGoods() {
 WTArray* PLStorageBaseManager::getAllStorageItemsForStorageIdR(const std::string& storageId) const {
     auto* list = new WTArray();
     if (const WTMap* items = getMapforStorageId(storageId))
-        for (const auto& [key, item] : *items)
-            if (static_cast<const PLStorageItemModel*>(item.get())->getCount() > 0 && VGObject::getObjectForKey(key)) list->addValue(item);
+        for (const std::string& key : VGObject::getKeysInOrder(*items))
+            if (getCountForStorageKey(storageId, key) > 0 && VGObject::getObjectForKey(key)) list->addValue(items->getValueForKey(key));
     return list;
 }
 

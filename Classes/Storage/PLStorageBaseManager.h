@@ -39,7 +39,7 @@ public:
 
     WTMap* getStorageMap() const { return storages_; }
     WTMap* getMapforStorageId(const std::string& storageId) const;
-    // What is there, for lists; the caller owns it.
+    // What is there, for lists, in the order of the catalogue; the caller owns it.
     WTArray* getAllStorageItemsForStorageIdR(const std::string& storageId) const;
     WTArray* getAllStorageItemsLogMapForStorageIdR(const std::string& storageId) const;
     // The first building on the map. On a visit, where the neighbour's stands there, a view of the player's own.

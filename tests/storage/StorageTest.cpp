@@ -7,6 +7,7 @@
 #include "PLStorage.h"
 #include "PLStorageController.h"
 #include "PLStorageFullPopUpLayer.h"
+#include "PLStorageItemModel.h"
 #include "PLStorageManager.h"
 #include "PLText.h"
 #include "PLVGStorageProduct.h"
@@ -46,6 +47,17 @@ TEST_F(StorageTest, GoodsGoWhereTheyBelongAndAreSaved) {
     EXPECT_EQ(saved("barn_items", "meta_id", BREAD), 0);
     EXPECT_EQ(goods()->getCountForKey("9_9_9"), PLCentralStorageWrapper::UNKNOWN);
     EXPECT_EQ(goods()->getCountForKey("1_7_1"), 0) << "known, but no good";
+}
+
+// As players know them from the shop and the makers, not as texts are sorted.
+TEST_F(StorageTest, GoodsStandInTheOrderOfTheCatalogue) {
+    const auto barn = makeRef<PLBarnManager>();
+    for (const char* key : {"3_4_1", "3_1_10", "3_1_2", "3_1_1", "3_1_9"}) barn->addItem(key, 1, "3");
+    const Ref<WTArray> items = Ref<WTArray>::adopt(barn->getAllStorageItemsForStorageIdR("3"));
+    std::string order;
+    for (const auto& item : *items)
+        order += static_cast<const PLStorageItemModel*>(item.get())->getMetaId() + " ";
+    EXPECT_EQ(order, "3_1_1 3_1_2 3_1_9 3_1_10 3_4_1 ");
 }
 
 // Whatever the order in which a saved game lists a good twice, and however large a number is, nothing is lost.

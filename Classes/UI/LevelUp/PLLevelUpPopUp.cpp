@@ -82,7 +82,7 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
         if (items->count() > 0) levels->updateBubbleCountOnShopForLevel(level);
     }
     unlockMoleMine();
-    for (const auto& [key, entry] : *unlocked) entries_->addValue(entry);
+    for (const std::string& key : VGObject::getKeysInOrder(*unlocked)) entries_->addValue(unlocked->getValueForKey(key));
     title_->setString(text("LEVEL_UP_UI_TITLE"));
     level_->setString(text("LEVEL_UP_UI_MESSAGE") + " " + std::to_string(newLevel));
     PLUtil::adjustLabelFontSize(level_, 16, 28);
