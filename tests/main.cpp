@@ -1,5 +1,6 @@
 // Runs a suite, also by hand: without a screen or a loudspeaker, unless the caller asks for them. The game's singletons
-// last as long as the process, so of several tests each gets its own; the log of those that fail is shown.
+// last as long as the process, so of several tests each gets its own; the log of those that fail is shown, and of robots that
+// somebody wants to hear.
 #include <gtest/gtest.h>
 
 #include <sys/wait.h>
@@ -39,17 +40,20 @@ public:
 
 private:
     bool passes(const std::string& name) const {
-        std::FILE* log = std::tmpfile();
+        const bool heard = std::getenv("FARM_ROBOT_SEED") || std::getenv("FARM_ROBOT_DAYS");
+        std::FILE* log = heard ? nullptr : std::tmpfile();
         std::fflush(nullptr);
-        const pid_t child = log ? fork() : -1;
+        const pid_t child = log || heard ? fork() : -1;
         if (child == 0) {
             std::vector<std::string> arguments = arguments_;
             arguments.push_back("--gtest_filter=" + name);            // the last one counts
             std::vector<char*> pointers;
             for (std::string& argument : arguments) pointers.push_back(argument.data());
             pointers.push_back(nullptr);
-            dup2(fileno(log), STDOUT_FILENO);
-            dup2(fileno(log), STDERR_FILENO);
+            if (log) {
+                dup2(fileno(log), STDOUT_FILENO);
+                dup2(fileno(log), STDERR_FILENO);
+            }
             execv("/proc/self/exe", pointers.data());
             _exit(127);
         }
@@ -76,7 +80,6 @@ int main(int argc, char** argv) {
     setenv("SDL_AUDIODRIVER", "dummy", 0);
     const std::vector<std::string> arguments(argv, argv + argc);
     testing::InitGoogleTest(&argc, argv);
-    // A robot that plays a seed again tells its steps as it goes.
-    if (!std::getenv("FARM_ROBOT_SEED")) testing::UnitTest::GetInstance()->listeners().Append(new OneByOne(arguments));
+    testing::UnitTest::GetInstance()->listeners().Append(new OneByOne(arguments));
     return RUN_ALL_TESTS();
 }

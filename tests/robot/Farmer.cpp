@@ -19,9 +19,9 @@
 #include "PLResourceChecker.h"
 #include "PLStorageManager.h"
 #include "PLToolClaim.h"
+#include "PLTrainOrdersManager.h"
 #include "PLTrees.h"
 #include "PLUIAnimal.h"
-#include "PLUIExpansion.h"
 #include "PLUIHabitant.h"
 #include "PLUIMaker.h"
 #include "PLUIObstacle.h"
@@ -38,25 +38,15 @@
 #include "WTMapI.h"
 
 #include <algorithm>
-#include <iomanip>
-#include <sstream>
 
 namespace {
 
 constexpr int DAY = 86400;
-constexpr float VISIT = 240, ROUND = 28;              // seconds; the truck is back after a round
+constexpr float VISIT = 240, ROUND = 28, QUICKEST = 130;      // seconds; the truck is back after a round, wheat is ripe
+constexpr int FRUITS = 3;                             // of a tree at a time
 constexpr const char *AXE = "3_5_2", *DYNAMITE = "3_5_1", *ROCK = "1_8_1";
 
 template <class Reference> std::string firstOf(const WTArray* references) { return references->getValueAtIndex<Reference>(0)->getKey(); }
-
-std::string mostOf(const std::map<std::string, int>& counts) {
-    std::vector<std::pair<int, std::string>> sorted;
-    for (const auto& [name, count] : counts) sorted.emplace_back(count, name);
-    std::ranges::sort(sorted, std::greater<>());
-    std::string line;
-    for (std::size_t i = 0; i < sorted.size() && i < 5; ++i) line += " " + sorted[i].second + " " + std::to_string(sorted[i].first);
-    return line;
-}
 
 }
 
@@ -99,16 +89,11 @@ void Farmer::visit() {
     takeGifts();
     noteTools();
     while (Clock::nowExact() - begin < VISIT) {
-        leaving_ = Clock::nowExact() - begin + ROUND * 2 > VISIT;
+        leaving_ = Clock::nowExact() - begin + QUICKEST > VISIT;
         work();
         for (int i = 0; i < ROUND; ++i) { pass(1, 0.5f); noteTools(); }
     }
-    ++chapter().visits;
-    chapter().closed = static_cast<int>(views<PLUIExpansion>().size());
-    chapter().coins = player()->getCoins();
-    chapter().gems = player()->getBucks();
-    for (const PLOrdersModel* order : orders())
-        for (const auto& [key, count] : itemsOf(order)) if (stock(key) < count) ++chapter().missing[goods_[key].name];
+    noteFarm();
     // Another phone of his may still have any earlier game: it goes on with this one.
     const Ref<WTMap> game = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
     for (const Ref<WTMap>& earlier : games_) EXPECT_EQ(PLDeltaManager::newer(earlier, game), game.get());
@@ -128,9 +113,9 @@ void Farmer::work() {
     pass(2, 0.25f);                                   // what was cut lies down
     noteTools();
     plan();
-    sow();
     feedAnimals();
     fillMakers();
+    sow();
     loadTrain();
     sendTruck();
     serveVisitors();
@@ -142,40 +127,6 @@ void Farmer::work() {
     makeRoom();
     clearPopUps();
     noteTools(false);
-}
-
-void Farmer::earn(const char* from, const std::function<void()>& act) {
-    const int before = player()->getCoins();
-    Chapter& now = chapter();
-    act();
-    now.earned[from] += player()->getCoins() - before;
-    now.most = std::max(now.most, player()->getCoins());
-}
-
-// What is more than before was found, or else bought.
-void Farmer::noteTools(bool found) {
-    for (std::size_t i = 1; i <= TOOLS; ++i) {
-        const int now = stock("3_5_" + std::to_string(i));
-        if (found && visits_ < 14 * habits_.visits) finds_[i] += std::max(0, now - tools_[i]);
-        tools_[i] = now;
-    }
-}
-
-std::string Farmer::report() const {
-    std::ostringstream out;
-    out << std::fixed << std::setprecision(1) << habits_.name << "\n";
-    for (const auto& [level, c] : book_) {
-        const double days = static_cast<double>(c.visits) / habits_.visits;
-        int earned = 0;
-        for (const auto& [from, coins] : c.earned) earned += coins;
-        out << "level " << level << ": " << days << " days; leaves with " << c.coins << " coins, " << c.gems << " gems, held what "
-            << c.most * days / std::max(1, earned) << " days bring; " << c.sent << " orders sent, " << c.refused << " refused; "
-            << c.fullTrains << " of " << c.trains << " trains full; " << c.closed << " plots closed; earned:" << mostOf(c.earned)
-            << "; missing:" << mostOf(c.missing) << "\n";
-    }
-    out << "found in two weeks: " << finds_[1] << " dynamite, " << finds_[2] << " axes, " << finds_[9] + finds_[10] + finds_[11]
-        << " parts for land\n";
-    return out.str();
 }
 
 // What there is
@@ -209,7 +160,8 @@ int Farmer::room(bool silo) {
 }
 
 bool Farmer::canUse(const std::string& key, int count) const {
-    return stock(key) >= count + (goods_.at(key).category == 2 ? 2 : 0) && !PLResourceChecker::wouldTakeLastSeeds(key, count);
+    const auto kept = seeds_.find(key);
+    return stock(key) >= count + (kept == seeds_.end() ? 0 : kept->second) && !PLResourceChecker::wouldTakeLastSeeds(key, count);
 }
 
 bool Farmer::canGive(const std::string& key, int count) const {
@@ -237,6 +189,10 @@ Farmer::Counts Farmer::itemsOf(const PLOrdersModel* order) {
 
 void Farmer::harvest() {
     const auto hasRoom = [this](bool silo) {
+        if (silo && room(silo) < 3) {                 // seeds go back into the fields that are cut
+            pass(2, 0.25f);
+            sow();
+        }
         if (room(silo) < 3) sellSurplus();
         return room(silo) >= 3;
     };
@@ -280,7 +236,32 @@ int* Farmer::wanted(const std::string& key) {
     return found == wanted_.end() ? nullptr : &found->second;
 }
 
-// The train first, then the orders that lack least, then a little of everything.
+// Makers, animals and trees have one load for each of his visits, and a maker makes one thing after the other. Fields have room.
+bool Farmer::canFillTrain() const {
+    const PLTrainOrdersManager* train = state()->getTrainOrdersManager();
+    if (train_.empty()) return true;
+    const auto left = train->getTrainObject()->getTrainArrivedAt() + train->getTrainOnStationInterval() - Clock::now();
+    const auto visits = static_cast<double>(left * habits_.visits / DAY);
+    std::map<std::string, int> places;
+    for (const Ref<PLUIMaker>& maker : views<PLUIMaker>()) places[maker->getobjectModel()->getStoreKey()] += maker->getAvailableSlots();
+    for (const Ref<PLUIHabitant>& pen : views<PLUIHabitant>())
+        places[firstOf<PLVGOutputInfo>(pen->getOutputInfoArray())] += static_cast<int>(pen->getAnimalsArray().size());
+    for (const Ref<PLUITree>& tree : views<PLUITree>())
+        if (const auto* model = static_cast<PLTrees*>(tree->getobjectModel()); model->getState() != PLTrees::WITHERED)
+            places[VGObject::get<PLVGTreeProduct>(model->getStoreKey())->getOutputString()] += FRUITS;
+    std::map<std::string, double> loads, seconds;
+    for (const auto& [key, rounds] : wanted_) {
+        const Good& good = goods_.at(key);
+        if (good.category == 2) continue;
+        const std::string& who = good.maker.empty() ? key : good.maker;
+        loads[who] += static_cast<double>(rounds) / std::max(places[who], 1);
+        if (!good.maker.empty()) seconds[who] += static_cast<double>(rounds) * good.seconds;
+        if (places[who] == 0 || loads[who] > visits || seconds[who] > static_cast<double>(left)) return false;
+    }
+    return true;
+}
+
+// The train first, if it can be filled, then the orders that lack least, then feed, and a little of everything.
 void Farmer::plan() {
     free_.clear();
     wanted_.clear();
@@ -296,7 +277,13 @@ void Farmer::plan() {
                 const std::string key = list->getValueAtIndex<PLMakerOperationModel>(i)->getMetaId();
                 free_[key] += goods_[key].yield;
             }
-    for (const auto& [key, count] : train_) want(key, count);
+    const auto there = free_;
+    for (const auto& [key, count] : train_ = waitsFor()) want(key, count);
+    if (!canFillTrain()) {
+        train_.clear();
+        wanted_.clear();
+        free_ = there;
+    }
     std::vector<std::pair<int, Counts>> byMissing;
     for (const PLOrdersModel* order : orders()) {
         auto& [missing, items] = byMissing.emplace_back(0, itemsOf(order));
@@ -304,7 +291,44 @@ void Farmer::plan() {
     }
     std::ranges::sort(byMissing);
     for (const auto& [missing, items] : byMissing) for (const auto& [key, count] : items) want(key, count);
-    for (const auto& [key, good] : goods_) if (isKnown(good)) want(key, good.coins == 0 ? 6 : 3);
+    wantFeed(there);
+    for (const auto& [key, good] : goods_) if (isKnown(good) && good.coins > 0) want(key, 3);
+    keepSeeds();
+}
+
+// Of each crop for its share of the fields, or what is short would stay so: a field gives two of what was one.
+void Farmer::keepSeeds() {
+    const auto fields = views<PLUIPllowPatch>();
+    int all = 0;
+    seeds_.clear();
+    for (const auto& [key, rounds] : wanted_)
+        if (goods_[key].category == 2) {
+            seeds_[key] += rounds;
+            all += rounds;
+        }
+    for (auto& [key, count] : seeds_) count = std::min(count, static_cast<int>(fields.size()) * count / all);
+    for (const Ref<PLUIPllowPatch>& field : fields)
+        if (const auto kept = seeds_.find(field->getCropKey()); kept != seeds_.end()) --kept->second;
+    for (const auto& [key, good] : goods_) if (good.category == 2) seeds_[key] = std::max(seeds_[key], 2);
+}
+
+// For the next meal of all animals, those first that wait for this one.
+void Farmer::wantFeed(const std::map<std::string, int>& there) {
+    std::map<std::string, std::pair<int, int>> eaters;            // how many are not hungry, and how many there are
+    for (const Ref<PLUIHabitant>& pen : views<PLUIHabitant>())
+        for (const Ref<PLUIAnimal>& animal : pen->getAnimalsArray()) {
+            auto& [fed, all] = eaters[firstOf<PLVGFeedInfo>(pen->getFeedInfoArray())];
+            fed += animal->getCurrentstate() != PLAnimal::HUNGRY;
+            ++all;
+        }
+    std::vector<std::pair<std::pair<int, int>, std::string>> hungriest;
+    for (const auto& [feed, counts] : eaters) hungriest.emplace_back(std::pair{counts.first - counts.second, counts.second}, feed);
+    std::ranges::sort(hungriest);
+    for (const auto& [counts, feed] : hungriest) {
+        int lacking = counts.second - there.at(feed);
+        for (const auto& [key, rounds] : wanted_) lacking -= key == feed ? rounds * goods_[key].yield : 0;
+        if (lacking > 0) want(feed, std::max(0, free_[feed]) + lacking);
+    }
 }
 
 // What is wanted first; before he leaves also what brings most by his next visit. Until then half of the fields are for what
@@ -337,8 +361,7 @@ void Farmer::feedAnimals() {
         const std::string feed = firstOf<PLVGFeedInfo>(pen->getFeedInfoArray()), gives = firstOf<PLVGOutputInfo>(pen->getOutputInfoArray());
         for (const Ref<PLUIAnimal>& animal : pen->getAnimalsArray()) {
             if (animal->getCurrentstate() != PLAnimal::HUNGRY || !canUse(feed, 1)) continue;
-            int* count = wanted(gives) ? wanted(gives) : &free_[feed];
-            if (*count > 0 && animal->handleCollisionOnObject(1, nullptr, feed) == kResultDone) --*count;
+            if (animal->handleCollisionOnObject(1, nullptr, feed) == kResultDone && wanted(gives)) --*wanted(gives);
         }
     }
 }

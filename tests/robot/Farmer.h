@@ -1,6 +1,7 @@
 // Plays as somebody does who takes what the screen offers: a few short visits a day, in which he harvests, sows, makes what
 // is asked for, sells it, and buys what the shop has for his level. Where he calls the game, he calls what a tap does. He
-// keeps a book of what each level was like. Farmer.cpp has his days and his farm, FarmerTrade.cpp all that he trades and buys.
+// keeps a book of what each level was like. Farmer.cpp has his days and his farm, FarmerTrade.cpp all that he trades and buys,
+// FarmerBook.cpp what he tells of it.
 #pragma once
 
 #include "Promises.h"
@@ -41,6 +42,7 @@ private:
     };
     struct Chapter {                                  // of his book: one level
         int visits = 0, coins = 0, gems = 0, sent = 0, refused = 0, trains = 0, fullTrains = 0;
+        int hungry = 0, animals = 0;                  // as he left, of all visits together
         int most = 0, closed = 0;                     // coins that he held, and plots that are not his
         std::map<std::string, int> earned, missing;   // coins by where they came from; what orders waited for, by visits
     };
@@ -54,6 +56,10 @@ private:
     Chapter& chapter() { return book_[player()->getLevel()]; }
     void earn(const char* from, const std::function<void()>& act);
     void noteTools(bool found = true);
+    void noteFarm();                                  // as he leaves it
+    double daysOf(int visits) const { return static_cast<double>(visits) / habits_.visits; }
+    double daysHeld(const Chapter& chapter) const;    // how long he has to work for the most that he held
+    std::string sums() const;
 
     // What there is
     void readCatalogue();
@@ -61,7 +67,7 @@ private:
     static bool inSilo(const Good& good) { return good.category == 2 || good.category == 3; }
     static int stock(const std::string& key);
     static int room(bool silo);
-    // Whether so many may be used up here, where some seeds stay; and given away, while the train waits for them.
+    // Whether so many may be used up here, where seeds stay; and given away, while the train waits for them.
     bool canUse(const std::string& key, int count) const;
     bool canGive(const std::string& key, int count) const;
     static std::vector<const PLOrdersModel*> orders();
@@ -76,8 +82,11 @@ private:
     // The farm
     void harvest();
     void plan();
+    bool canFillTrain() const;                        // when all that is wanted so far is for the train
     void want(const std::string& key, int count);
+    void wantFeed(const std::map<std::string, int>& there);
     int* wanted(const std::string& key);              // how many are still to be made, null for none
+    void keepSeeds();
     void sow();
     void feedAnimals();
     void fillMakers();
@@ -86,6 +95,7 @@ private:
     static void press(const char* member);            // a button of what is open
     static void clearPopUps();
     void sendTruck();
+    static std::map<std::string, int> waitsFor();
     void loadTrain();
     void serveVisitors();
     void askPeddler();
@@ -97,6 +107,7 @@ private:
     static std::vector<std::string> forSale(unsigned category);
     bool putAway(int price);
     bool buy(const std::string& key, int kind);
+    void buyPlaces(bool ofMills);                     // to work at, in makers
     void goShopping();
     void makeRoom();
 
@@ -105,8 +116,9 @@ private:
     Habits habits_;
     std::map<std::string, Good> goods_;
     std::map<std::string, int> free_;                 // of what is there or on its way, how many nobody waits for
-    std::map<std::string, int> train_;                // what the train at the station still waits for
+    std::map<std::string, int> train_;                // what he keeps for the train at the station
     Counts wanted_;                                   // what has to be made or sown, the most urgent first
+    std::map<std::string, int> seeds_;                // that he does not use up
     std::map<std::string, std::int64_t> waiting_;     // the orders on the board, since when
     std::set<std::string> noPlace_;
     std::map<int, Chapter> book_;

@@ -47,7 +47,7 @@
 
 namespace {
 
-constexpr int ORDERS_OF_A_TRAIN = 9, PATIENCE = 43200, SAVINGS = 15;
+constexpr int ORDERS_OF_A_TRAIN = 9, PATIENCE = 36 * 3600, SAVINGS = 15;
 constexpr int SPARE = 8, ENOUGH = 10, TREES = 8;      // of a kind: parts for more room; decorations; trees, for dry ones need an axe
 constexpr const char *FENCE = "1_1_1", *FIELD = "1_2_1", *MILL = "1_6_2";      // all animals live on the mill
 constexpr Point MIDDLE{480, 320};
@@ -66,6 +66,11 @@ int countOf(const std::string& key, pl_kObjectType kind) {
 bool isAllowed(const std::string& key, pl_kObjectType kind) {
     const int level = PLGameState::sharedGameState(true)->getUser()->getLevel();
     return countOf(key, kind) < PLLevelManager::sharedPLLevelManager(true)->getStoreItemCountForItemAndLevel(key, level, "");
+}
+
+bool isMill(const PLUIMaker& maker) { return maker.getobjectModel()->getStoreKey() == MILL; }
+const PLVGSlotsInfo* nextPlace(const PLUIMaker& maker) {
+    return maker.canAddSlot() ? maker.getSlotInfoForIndex(maker.getAvailableSlots()) : nullptr;
 }
 
 }
@@ -126,19 +131,34 @@ void Farmer::sendTruck() {
     clearPopUps();
 }
 
+// Of the train at the station, by good
+std::map<std::string, int> Farmer::waitsFor() {
+    const PLTrainOrdersManager* train = state()->getTrainOrdersManager();
+    std::map<std::string, int> goods;
+    if (!train->getTrainObject() || train->getTrainArrivalTime() >= 0 || train->isTrainMoving()) return goods;
+    for (int i = 0; i < ORDERS_OF_A_TRAIN; ++i)
+        if (const PLTrainOrderModel* order = train->getTrainOrderForId(std::to_string(i)); order && !order->isFilled())
+            goods[order->getMetaId()] += order->getItemCount();
+    return goods;
+}
+
+// One that he cannot fill gets what nobody else waits for.
 void Farmer::loadTrain() {
+    if (waitsFor().empty()) return;
     PLTrainOrdersManager* train = state()->getTrainOrdersManager();
-    train_.clear();
-    if (!train->getTrainObject() || train->getTrainArrivalTime() >= 0 || train->isTrainMoving()) return;
     const int number = train->getTrainObject()->getTrainSessionNum();
     chapter().trains += std::exchange(trainNumber_, number) != number;
+    const std::map<std::string, int> kept = std::exchange(train_, {});
     for (int i = 0; i < ORDERS_OF_A_TRAIN; ++i) {
         const std::string id = std::to_string(i);
         const PLTrainOrderModel* order = train->getTrainOrderForId(id);
         if (!order || order->isFilled()) continue;
-        if (canGive(order->getMetaId(), order->getItemCount()))
-            earn("train", [&] { train->checkAndFillOrderForOrderId(id, nullptr); });
-        if (!order->isFilled()) train_[order->getMetaId()] += order->getItemCount();
+        const std::string key = order->getMetaId();
+        const int count = order->getItemCount();
+        if (!kept.contains(key) && free_[key] < count) continue;
+        if (canGive(key, count)) earn("train", [&] { train->checkAndFillOrderForOrderId(id, nullptr); });
+        if (kept.contains(key)) train_[key] += order->isFilled() ? 0 : count;
+        else free_[key] -= order->isFilled() ? count : 0;
     }
     chapter().fullTrains += train->shipTrainOrders(false);
 }
@@ -184,7 +204,8 @@ void Farmer::sellSurplus() {
         for (int i = 0; i < 5 && room(silo) < 8; ++i) {
             std::pair<int, std::string> most;
             for (const auto& [key, good] : goods_)
-                if (inSilo(good) == silo && canGive(key, 3)) most = std::max(most, {free_[key] > 2 ? 100 + free_[key] : stock(key), key});
+                if (inSilo(good) == silo && canGive(key, 3) && !wanted(key))
+                    most = std::max(most, {free_[key] > 2 ? 100 + free_[key] : stock(key), key});
             for (int tool = 3; !silo && tool <= 11; ++tool) {
                 const std::string part = "3_5_" + std::to_string(tool);
                 most = std::max(most, {stock(part) > std::max(SPARE, needed[part]) ? 50 : 0, part});
@@ -291,7 +312,21 @@ std::vector<std::string> Farmer::forSale(unsigned category) {
     return keys;
 }
 
+// The cheapest first. For mills he spends all, for others he keeps some gems.
+void Farmer::buyPlaces(bool ofMills) {
+    auto makers = views<PLUIMaker>();
+    std::erase_if(makers, [&](const Ref<PLUIMaker>& maker) { return isMill(*maker) != ofMills || !nextPlace(*maker); });
+    std::ranges::stable_sort(makers, {}, [](const Ref<PLUIMaker>& maker) { return nextPlace(*maker)->getPrice(); });
+    for (const Ref<PLUIMaker>& maker : makers) {
+        const int price = nextPlace(*maker)->getPrice(), currency = nextPlace(*maker)->getPriceType();
+        const int gems = player()->getBucks() - (habits_.spends || ofMills ? 0 : SAVINGS);
+        if (price <= (currency == kPremiumGems ? gems : player()->getCoins()) && maker->addSlot())
+            PLResourceChecker(maker).performPurchaseActionWithPrice(price, currency, "MAKERSLOTBUY", false);
+    }
+}
+
 void Farmer::goShopping() {
+    buyPlaces(true);
     const auto buyAll = [this](unsigned category, pl_kObjectType kind) {
         for (const std::string& key : forSale(category)) while (key != FIELD && buy(key, kind)) {}
     };
@@ -308,20 +343,18 @@ void Farmer::goShopping() {
         const int enough = wanted(VGObject::get<PLVGTreeProduct>(key)->getOutputString()) ? 6 : 3;
         while (living < enough && living + dry < TREES && buy(key, kObjectTree)) ++living;
     }
-    // Whoever still lacks a maker saves for it, and decorates later.
-    const bool decorates = habits_.spends && std::ranges::none_of(forSale(6), [this](const std::string& key) {
-        return !noPlace_.contains(key) && isAllowed(key, kObjectMaker);
-    });
+    buyPlaces(false);
+    // Whoever still lacks a maker, or a place in the mill, saves for it, and decorates later.
+    const auto lacksPlace = [](const Ref<PLUIMaker>& maker) {
+        return isMill(*maker) && nextPlace(*maker) && nextPlace(*maker)->getPriceType() == kPremiumCoins;
+    };
+    const auto canBuild = [this](const std::string& key) { return !noPlace_.contains(key) && isAllowed(key, kObjectMaker); };
+    const bool decorates =
+        habits_.spends && std::ranges::none_of(forSale(6), canBuild) && std::ranges::none_of(views<PLUIMaker>(), lacksPlace);
     std::map<std::string, int> decorations;
     if (decorates) for (const Ref<PLUIObject>& view : views<PLUIObject>()) ++decorations[view->getobjectModel()->getStoreKey()];
     for (const std::string& key : forSale(1))
         while (decorates && key != FENCE && decorations[key] < ENOUGH && buy(key, kObjectDecoration)) ++decorations[key];
-    for (const Ref<PLUIMaker>& maker : views<PLUIMaker>()) {
-        const PLVGSlotsInfo* place = maker->canAddSlot() ? maker->getSlotInfoForIndex(maker->getAvailableSlots()) : nullptr;
-        const int kept = habits_.spends || maker->getobjectModel()->getStoreKey() == MILL ? 0 : SAVINGS;
-        if (!place || place->getPrice() > player()->getBucks() - kept || !maker->addSlot()) continue;
-        PLResourceChecker(maker).performPurchaseActionWithPrice(place->getPrice(), place->getPriceType(), "MAKERSLOTBUY", false);
-    }
 }
 
 // Larger storages and more land, with the parts that are there; what he needs also with gems for the last ones.
