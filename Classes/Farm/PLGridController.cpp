@@ -222,6 +222,10 @@ Dictionary* PLGridController::findDecorationsForKeyInGridTouchWindowNearModelPoi
 
 bool PLGridController::isIgnoredObjectType(PLUIObject* view) { return view && view->getObjectType() == kObjectObstacle; }
 
+bool PLGridController::isWideDecoration(const PLUIObject* view) {
+    return view && view->getObjectType() == kObjectDecoration && (view->getObjectSize().width > 1 || view->getObjectSize().height > 1);
+}
+
 bool PLGridController::canAddDiagonalPointBetweenPoints(GridPoint p1, GridPoint p2, GridPoint diagonal) const {
     if (!isPointInsideGridArea(p1) || !isPointInsideGridArea(p2) || !isPointInsideGridArea(diagonal)) return false;
     PLUIObject* target = getUIObjectAtModelPoint(diagonal);
@@ -269,7 +273,7 @@ bool PLGridController::getIsValidAndEmptyPoint(GridPoint cell, bool lenient) con
     if (checkObjectTypeForBoundaryCheck(view)) return checkBoundaryWithObject(view, cell);
     const pl_kObjectType kind = view->getObjectType();
     if (lenient) return kind != kObjectExpansion;
-    return kind == kObjectCrop || kind == kObjectDecoration || kind == kObjectObstacle;
+    return kind == kObjectCrop || (kind == kObjectDecoration && !isWideDecoration(view)) || kind == kObjectObstacle;
 }
 
 void PLGridController::addPointsToArray(WTArray* array, GridPoint cell, bool lenient) const {

@@ -64,6 +64,8 @@ public:
 
     // Walking
     static bool isIgnoredObjectType(PLUIObject* view);
+    // A pond, a tent, a carousel: one goes round it, but through flowers and lanterns.
+    static bool isWideDecoration(const PLUIObject* view);
     bool canAddDiagonalPointBetweenPoints(GridPoint p1, GridPoint p2, GridPoint diagonal) const;
     static bool checkObjectTypeForBoundaryCheck(PLUIObject* view);
     static bool checkBoundaryWithObject(PLUIObject* view, GridPoint cell);

@@ -4,6 +4,9 @@
 #include "PLUIPet.h"
 #include "engine/Array.h"
 
+#include <algorithm>
+#include <cstdlib>
+
 static Ref<PLPetsGridController> thePetsGridController;
 
 PLPetsGridController* PLPetsGridController::sharedPLPetsGridController() {
@@ -64,16 +67,25 @@ void PLPetsGridController::movePLUIObjectInObjectAreaGrid(const std::string& cli
     updateObjectAreaGrid(pet, to, pet->getObjectSize(), layer);
 }
 
-void PLPetsGridController::makeRoom(GridPoint anchor, GridSize size) {
-    const auto wake = [](PLUIObject* view) {
-        if (auto* pet = dynamic_cast<PLUIPet*>(view)) pet->makeRoom();
+std::vector<PLUIPet*> PLPetsGridController::getPets() const {
+    std::vector<PLUIPet*> pets;
+    const auto add = [&pets](PLUIObject* view) {
+        if (auto* pet = dynamic_cast<PLUIPet*>(view)) pets.push_back(pet);
     };
-    for (int x = anchor.x; x > anchor.x - size.width; --x)
-        for (int y = anchor.y; y > anchor.y - size.height; --y) {
-            wake(getUIObjectAtModelPoint({x, y}));
-            if (const auto others = stored_.find({x, y}); others != stored_.end())
-                for (const auto& [clientId, pet] : others->second) wake(pet);
-        }
+    for (const auto& column : cells_) for (const Ref<PLUIObject>& view : column) add(view);
+    for (const auto& [cell, others] : stored_) for (const auto& [clientId, view] : others) add(view);
+    return pets;
+}
+
+void PLPetsGridController::makeRoom(GridPoint anchor, GridSize size) const {
+    for (PLUIPet* pet : getPets()) pet->makeRoom(anchor, size);
+}
+
+bool PLPetsGridController::isRestingPlaceOfAnother(GridPoint cell, const PLUIPet* pet) const {
+    return std::ranges::any_of(getPets(), [&](const PLUIPet* other) {
+        const GridPoint place = other->getRestingPlace();
+        return other != pet && std::abs(place.x - cell.x) <= 1 && std::abs(place.y - cell.y) <= 1;
+    });
 }
 
 // What a finger hits

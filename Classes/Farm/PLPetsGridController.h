@@ -7,6 +7,9 @@
 #include <map>
 #include <string>
 #include <utility>
+#include <vector>
+
+class PLUIPet;
 
 class PLPetsGridController : public PLGridController {
 public:
@@ -20,7 +23,11 @@ public:
     void movePLUIObjectInObjectAreaGrid(const std::string& clientId, GridPoint from, GridPoint to, TileLayer* layer);
     void updateAlreadyStoredObjects(PLUIObject* view, bool add, GridPoint cell);
     PLUIObject* getAlreadyStoredObjectAtPoint(GridPoint cell, const std::string& clientId) const;      // "": the first
-    void makeRoom(GridPoint anchor, GridSize size);   // something stands here now: the pets under it walk off
+    std::vector<PLUIPet*> getPets() const;
+    // Something stands here now: the pets under it walk off, and those whose way led over it take another one.
+    void makeRoom(GridPoint anchor, GridSize size) const;
+    // Whether another one rests there or beside it, or is about to: the head of one would sit on the other.
+    bool isRestingPlaceOfAnother(GridPoint cell, const PLUIPet* pet) const;
 
     Array* getSortedUIObjectsInGridTouchWindowNearModelPointR(GridPoint cell) const override;
     // A pet, or what the farm's own grid finds, whichever is drawn above.

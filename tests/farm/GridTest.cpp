@@ -67,7 +67,12 @@ TEST_F(Grid, WalkersGoRoundBuildingsAndThroughObstacles) {
     ASSERT_EQ(around->count(), 8u);
     EXPECT_EQ(around->getValueAtIndex<PLPoint>(0)->getGridPoint(), (GridPoint{16, 23}));
     EXPECT_EQ(around->getValueAtIndex<PLPoint>(7)->getGridPoint(), (GridPoint{17, 25}));
+    const Ref<PLUIObject> fountain = stand("1_1_4", {16, 23});
+    EXPECT_FALSE(grid()->getIsValidAndEmptyPoint({15, 22}, false)) << "one goes round water";
+    EXPECT_TRUE(grid()->getIsValidAndEmptyPoint({15, 22}, true)) << "but out of it";
+    grid()->removeObject(fountain->getobjectModel());
     stand("1_1_3", {16, 23});                         // a bench: steps past its corner are cut
+    EXPECT_TRUE(grid()->getIsValidAndEmptyPoint({16, 23}, false));
     EXPECT_FALSE(grid()->canAddDiagonalPointBetweenPoints({16, 23}, {15, 24}, {15, 23}));
     stand("1_1_3", {15, 24});
     EXPECT_TRUE(grid()->canAddDiagonalPointBetweenPoints({16, 23}, {15, 24}, {15, 23})) << "between two";

@@ -27,6 +27,7 @@ namespace {
 constexpr const char* MILK = "3_4_1";
 constexpr const char* CAT = "1_12_1";
 constexpr const char* RED_TICKET = "2_11_1";
+constexpr const char *FOUNTAIN = "1_1_4", *CASTLE = "1_1_16";
 constexpr int ENERGY_LASTS = 3600, XP_COOLS = 7200;
 constexpr GridPoint HOUSE{20, 40};
 
@@ -64,6 +65,16 @@ protected:
         if (!found || found->getobjectModel() != pet(i))
             found = grid->getAlreadyStoredObjectAtPoint(pet(i)->getLocation(), pet(i)->getClientId());
         return dynamic_cast<PLUIPet*>(found);
+    }
+    // Bought and set down there; false where it does not fit.
+    bool put(const char* key, GridPoint cell) {
+        purse(100'000, 0);
+        lookAt(cell);
+        controller()->createAndProposeUIObject(VGObject::getObjectForKey(key), kObjectDecoration, makeRef<Touch>(0, pointOf(cell)));
+        controller()->applyCurrentActionOnTouchesMovedAtModelPoint(cell);
+        controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(cell, false);
+        controller()->setMovingObject(nullptr);
+        return viewAt(cell);
     }
     static std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
     static Ref<WTMap> savedIn(const char* section, const std::string& cid) {
@@ -182,6 +193,54 @@ TEST_F(PetsTest, AMealClosesTheWindowOfAnEmptyHandOnly) {
     }
 }
 
+// Two cats between a boat's pond and a tent, one of which a former version left in the water.
+struct PetsByAPond : PetsTest {
+    PetsByAPond() : PetsTest({.change = [](WTMap& data) {
+        catsAtHome().change(data);
+        auto* things = data.getValueForKey<WTMap>("grid_objs");
+        add(*things, "decorations", R"({"cid":"7_5","meta_id":"1_1_14","pos_x":24,"pos_y":42})");
+        add(*things, "decorations", R"({"cid":"7_6","meta_id":"1_1_10","pos_x":20,"pos_y":44})");
+        data.getValueForKey<WTArray>("pets")->getValueAtIndex<WTMap>(0)->setInt("pos_x", 23);
+        data.set("pet_house_bowls", makeRef<WTArray>());
+    }}) {}
+};
+
+TEST_F(PetsByAPond, RestNeitherInItNorInTheTent) {
+    ASSERT_TRUE(viewAt({23, 42}) && viewAt({20, 43}));
+    Point before[2];
+    int rests = 0;
+    for (int second = 0; second < 600; ++second) {
+        for (int i = 0; i < 20; ++i) Director::shared()->stepWithoutDrawing(0.05f);
+        for (const std::size_t i : {0, 1}) {
+            pet(i)->setFeedTime(now());               // a tired one sleeps for hours
+            const bool rest = second > 5 && view(i)->getPosition() == before[i];
+            before[i] = view(i)->getPosition();
+            rests += rest;
+            const PLUIObject* under = viewAt(pet(i)->getLocation());
+            EXPECT_FALSE(rest && under && under->getObjectType() == kObjectDecoration) << "after " << second << " s";
+        }
+    }
+    EXPECT_GT(rests, 100);
+}
+
+// Else the head of the one behind seems to be that of the one in front.
+TEST_F(PetsTest, APetGoesToRestWhereNoOtherDoes) {
+    view(1)->stopAllActions();
+    const GridPoint other = pet(1)->getLocation();
+    for (int i = 0; i < 100; ++i) {
+        view(0)->rushToHouse(false);
+        frames(2);
+        const GridPoint place = view(0)->getRestingPlace();
+        EXPECT_GT(std::max(std::abs(place.x - other.x), std::abs(place.y - other.y)), 1) << place.x << ", " << place.y;
+    }
+    for (int i = 0; i < 30; ++i) {                    // both at once
+        house()->performWhistleAction();
+        const GridPoint a = view(0)->getRestingPlace(), b = view(1)->getRestingPlace();
+        EXPECT_GT(std::max(std::abs(a.x - b.x), std::abs(a.y - b.y)), 1);
+        for (int step = 0; step < 200; ++step) Director::shared()->stepWithoutDrawing(0.05f);
+    }
+}
+
 // A tired one sleeps for hours: nobody would find it under a fountain.
 TEST_F(PetsTest, WhereSomethingIsPutASleepingPetMakesRoom) {
     bowls()->updatePetBowlStatus(1, kPetBowlEmpty, "7_1");
@@ -189,14 +248,30 @@ TEST_F(PetsTest, WhereSomethingIsPutASleepingPetMakesRoom) {
     const GridPoint bed = pet(0)->getLocation();
     seconds(10);
     ASSERT_EQ(pet(0)->getLocation(), bed);
-    purse(1000, 0);
-    lookAt(bed);
-    controller()->createAndProposeUIObject(VGObject::getObjectForKey("1_1_4"), kObjectDecoration, makeRef<Touch>(0, pointOf(bed)));
-    controller()->applyCurrentActionOnTouchesMovedAtModelPoint(bed);
-    controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(bed, false);
-    ASSERT_TRUE(viewAt(bed));
+    ASSERT_TRUE(put(FOUNTAIN, bed));
     seconds(1);
     EXPECT_FALSE(pet(0)->getLocation() == bed);
+}
+
+// Also from the middle of a castle; and who was on the way there goes elsewhere.
+TEST_F(PetsTest, NoPetIsCaughtInWhatIsPutOnIt) {
+    bowls()->updatePetBowlStatus(1, kPetBowlEmpty, "7_1");
+    view(0)->rushToHouse(false);
+    frames(2);
+    const GridPoint goal = view(0)->getRestingPlace();
+    for (const GridPoint anchor : {goal, {goal.x + 1, goal.y}, {goal.x, goal.y + 1}, {goal.x + 1, goal.y + 1}})
+        if (!viewAt(goal)) put(FOUNTAIN, anchor);
+    ASSERT_TRUE(viewAt(goal));
+    ASSERT_FALSE(pet(0)->getLocation() == goal) << "it is still on its way";
+    for (int i = 0; i < 400; ++i) Director::shared()->stepWithoutDrawing(0.05f);
+    EXPECT_FALSE(pet(0)->getLocation() == goal);
+
+    const GridPoint bed = pet(0)->getLocation();
+    for (const GridPoint anchor : {GridPoint{bed.x + 1, bed.y + 1}, {bed.x + 2, bed.y + 1}, {bed.x + 1, bed.y + 2}, {bed.x + 2, bed.y + 2}})
+        if (!viewAt(bed)) put(CASTLE, anchor);
+    ASSERT_TRUE(viewAt(bed));
+    for (int i = 0; i < 400; ++i) Director::shared()->stepWithoutDrawing(0.05f);
+    EXPECT_FALSE(viewAt(pet(0)->getLocation()));
 }
 
 TEST_F(PetsTest, AVisitGivesExperienceOnceInAWhile) {

@@ -9,6 +9,7 @@
 #include "PLOrderTruck.h"
 #include "PLPet.h"
 #include "PLPetBowlManager.h"
+#include "PLPoint.h"
 #include "PLSavePause.h"
 #include "PLUIPetHouse.h"
 #include "PLUtil.h"
@@ -54,6 +55,7 @@ std::string PLUIPet::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
 // Look
 
 void PLUIPet::startCCBAnimation() {
+    target_ = getObjectLocation();
     const std::string folder = PLUtil::getResourceFolderPath(getPet()->getVGObject(), 2);
     body_ = PLAnimalAnimationUI::getInstance(getPet()->getAnimalType(), folder + "1.ccbi", folder, getPet()->getStoreKey());
     if (!body_) return;                               // keeps its picture, and stays where it is
@@ -127,6 +129,8 @@ int PLUIPet::getNextAction() {
 
 void PLUIPet::executeNextAction(int action) {
     running_ = false;
+    // Saved games of former versions have pets that rest in a pond.
+    if (action != kPetRun && action != kPetEat && isInDecoration(getObjectLocation())) action = kPetWalk;
     switch (action) {
     case kPetWalk: case kPetRun: return startMovingAction(getPet()->isEnergyLow() ? RestingArea : PlayingArea, action == kPetRun);
     case kPetSleep: return isPetInRestingArea() ? idle("Sleeping") : startMovingAction(RestingArea, false);
@@ -193,14 +197,24 @@ void PLUIPet::handleSingleTouchEvent(GridPoint, Point) {
     startMovingAction(PlayingArea, true);
 }
 
-void PLUIPet::makeRoom() {
-    if (free_ && !path_ && body_) executeNextAction(kPetRun);
+void PLUIPet::makeRoom(GridPoint anchor, GridSize size) {
+    const auto isUnder = [&](GridPoint cell) {
+        return cell.x <= anchor.x && cell.x > anchor.x - size.width && cell.y <= anchor.y && cell.y > anchor.y - size.height;
+    };
+    bool inTheWay = isUnder(getObjectLocation());
+    if (!path_) {
+        if (inTheWay && free_ && body_) executeNextAction(kPetRun);
+        return;
+    }
+    for (std::size_t i = 0; i < path_->count(); ++i) inTheWay = inTheWay || isUnder(path_->getValueAtIndex<PLPoint>(i)->getGridPoint());
+    detour_ = detour_ || (inTheWay && !relaxed_);
 }
 
 void PLUIPet::rushToHouse(bool whistle) {
     if (rushingHome_ || !free_ || !house_ || !body_) return;
     running_ = rushingHome_ = whistle;
     relaxed_ = false;
+    destination_ = RestingArea;
     awardCoolingTimeRewards();
     standOnCell();
     target_ = getAreaPoint(RestingArea);

@@ -29,7 +29,8 @@ public:
     void performFeedAction(int bowlPosition);
     void petPlacementSuccess() { rushToHouse(false); }
     void rushToHouse(bool whistle);
-    void makeRoom();                                  // for what was put on its cell
+    void makeRoom(GridPoint anchor, GridSize size);   // for what was put there
+    GridPoint getRestingPlace() const { return target_; }      // where it is, or will be when it stops
     void handleSingleTouchEvent(GridPoint cell, Point touch);
 
 private:
@@ -55,6 +56,8 @@ private:
     void playWalkAnimation(GridPoint next);
     void standOnCell();
     bool isPetInRestingArea() const;
+    static bool isInDecoration(GridPoint cell);       // one that pets go round
+    bool mayRestOn(GridPoint cell) const;
     GridPoint getAreaPoint(pl_kPetDestination kind);
     GridPoint getFeedDestinationPoint();
 
@@ -65,6 +68,7 @@ private:
     bool free_ = true;                                // not busy with a bowl
     bool running_ = false, rushingHome_ = false;
     bool relaxed_ = false;                            // walks over things too
+    bool detour_ = false;                             // something stands on its way since it left
     pl_kPetDestination destination_ = PlayingArea;
     GridPoint target_;
     Ref<WTArray> path_;                               // the steps to come, the next one last

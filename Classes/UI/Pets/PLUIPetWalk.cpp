@@ -57,6 +57,16 @@ bool PLUIPet::isPetInRestingArea() const {
     return product && Area(house_->getPetHouse(), product->getRestingArea()).contains(getObjectLocation());
 }
 
+bool PLUIPet::isInDecoration(GridPoint cell) {
+    return PLGridController::isWideDecoration(PLGridController::sharedPLGridController()->getUIObjectAtModelPoint(cell));
+}
+
+// Where there is little room it may rest close to others, but still in no pond.
+bool PLUIPet::mayRestOn(GridPoint cell) const {
+    return PLGridController::sharedPLGridController()->getIsValidAndEmptyPoint(cell, relaxed_) && !isInDecoration(cell) &&
+           (relaxed_ || !PLPetsGridController::sharedPLPetsGridController()->isRestingPlaceOfAnother(cell, this));
+}
+
 GridPoint PLUIPet::getAreaPoint(pl_kPetDestination kind) {
     const GridPoint here = getObjectLocation();
     const PLVGPetHouseProduct* product = house_ ? house_->getPetHouse()->getHouseProduct() : nullptr;
@@ -66,9 +76,7 @@ GridPoint PLUIPet::getAreaPoint(pl_kPetDestination kind) {
     for (int i = 0; i < DRAWS; ++i, area.grow()) {
         const GridPoint cell = area.draw();
         relaxed_ = i >= STRICT_DRAWS;
-        if (std::abs(cell.x - here.x) + std::abs(cell.y - here.y) > least &&
-            PLGridController::sharedPLGridController()->getIsValidAndEmptyPoint(cell, relaxed_))
-            return cell;
+        if (std::abs(cell.x - here.x) + std::abs(cell.y - here.y) > least && mayRestOn(cell)) return cell;
     }
     return house_->getObjectLocation();
 }
@@ -100,6 +108,7 @@ void PLUIPet::calculateNewPathAndWalk() {
 
 void PLUIPet::startMovement() {
     stopCurrentAnimation();                           // none may end on the way and choose something else
+    detour_ = false;
     relaxed_ = relaxed_ || getPet()->getEatFlag();
     const GridPoint start = getObjectLocation();
     path_ = Ref<WTArray>::adopt(PLPathFinderManager::getPathR(start, target_, relaxed_));
@@ -108,8 +117,10 @@ void PLUIPet::startMovement() {
 }
 
 void PLUIPet::popStepAndAnimate() {
+    if (detour_) return calculateNewPathAndWalk();
     if (!path_ || path_->count() == 0) {              // there
         path_ = nullptr;
+        target_ = getObjectLocation();                // or as near as it came
         stopCurrentAnimation();
         reOrder(getParent(), kFarmZBase);
         rushingHome_ = running_ = false;
