@@ -2,6 +2,7 @@
 
 #include "PLAnimal.h"
 #include "PLDeleteObjectConfirm.h"
+#include "PLHabitant.h"
 #include "PLInventoryManager.h"
 #include "PLPopUpManager.h"
 #include "PLResourceNeedPopUpLayer.h"
@@ -11,6 +12,8 @@
 #include "PLUIHabitant.h"
 #include "PLUtil.h"
 #include "PLVGCropProduct.h"
+#include "PLVGHabitantProduct.h"
+#include "PLVGPathPoints.h"
 #include "VGCategory.h"
 #include "VGLoadUtil.h"
 #include "WTMapI.h"
@@ -300,6 +303,28 @@ TEST_F(OperationTest, TheFeedStaysUnderTheFingerAfterTheLastEgg) {
     controller()->refreshAttributeWindow();
     EXPECT_EQ(operation(SICKLE)->getPosition(), (Point{290, 265})) << "the next egg";
     EXPECT_EQ(operation(WHEAT)->getPosition(), (Point{290, 365}));
+}
+
+// A hungry animal stands still: none may do so behind the cards that it waits for.
+TEST_F(OperationTest, TheCardsHideNoAnimalOfThePen) {
+    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(PEN));
+    ASSERT_TRUE(pen);
+    ASSERT_TRUE(pen->addAnimalToHabitant(makeRef<PLUIAnimal>(makeRef<PLAnimal>("901", GridPoint{1, 1}, "1_4_1", kObjectAnimal), Point{})));
+    PLUIAnimal* hen = pen->getAnimalsArray().front();
+    lookAt(PEN);
+    controller()->setSelectedObject(pen);
+    controller()->createAttributeWindow(controller()->getMainScene(), {});
+    pass(0.5f);
+    const Node* cards = memberOf(window(), "smallInputWindowBg");
+    const Rect panel = cards->nodeToWorld().apply({{}, cards->getContentSize()});
+    const WTArray* places = dynamic_cast<const PLHabitant*>(pen->getobjectModel())->getMetaModel()->getPathPoints();
+    ASSERT_GT(places->count(), 4U);
+    for (std::size_t i = 0; i < places->count(); ++i) {
+        const auto* place = places->getValueAtIndex<PLVGPathPoints>(i);
+        const Point foot = pen->convertToWorldSpace({static_cast<float>(place->getX()), static_cast<float>(place->getY())});
+        const Size body = hen->getBodySize();
+        EXPECT_FALSE(panel.intersects({foot - Point{body.width / 2, 0}, body})) << place->getX() << "," << place->getY();
+    }
 }
 
 // On each page. What went comes back to its place, and a page that has lost all its cards is none.
