@@ -47,7 +47,8 @@ public final class Desktop {
             System.err.println(misunderstood.getMessage() + " ./play --help lists the options.");
             return 2;
         }
-        if (!given.containsKey(Option.HEADLESS) && Stream.of("DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER").allMatch(name -> System.getenv(name) == null)) {
+        boolean screen = Stream.of("DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER").anyMatch(name -> System.getenv(name) != null);
+        if (!screen && !given.containsKey(Option.HEADLESS)) {
             System.err.println("There is no screen here. tests/scripts/README.md tells how to play without one.");
             return 1;
         }
