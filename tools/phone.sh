@@ -42,7 +42,7 @@ library=build/phone/libfarm.so
 wrong=$(readelf --wide --dyn-syms "$library" | awk '$7 ~ /^[0-9]+$/ && $8 !~ /^(JNI_OnLoad|Java_.*)$/ { print "it exports " $8 }
   $8 == "JNI_OnLoad" { entries = 1 } END { if (!entries) print "it lacks JNI_OnLoad" }'
   readelf --wide --program-headers "$library" | awk '$1 == "LOAD" && $NF != "0x4000" { print "it has pages of " $NF }')
-[ -z "$wrong" ] || { printf '%s\n' "$library is not what a phone loads:" "$wrong" >&2; exit 1; }
+[ -z "$wrong" ] || { printf '%s\n' "$library is not what a phone loads:" "${wrong:0:1000}" >&2; exit 1; }
 ctest --preset phone -j"$(nproc)"
 
 echo "== phone, 32 bits"
