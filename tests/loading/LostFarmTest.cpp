@@ -5,6 +5,8 @@
 
 #include "PLAdsCurrency.h"
 #include "PLAdsManager.h"
+#include "PLFarm.h"
+#include "PLFarmManager.h"
 #include "PLInAppOverlay.h"
 #include "PLMakerOperationManager.h"
 #include "PLMakerOperationModel.h"
