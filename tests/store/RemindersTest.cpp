@@ -88,7 +88,7 @@ TEST_F(RemindersTest, TheFarmCallsWhoLeavesItAndIsSilentWhenHeIsBack) {
     state()->getUserStats()->setDailyLoginUseTime(now() - 6 * HOUR);
     leave();
     const std::string all = texts();
-    for (const char* message : {"Crop ready to harvest!", "tree ready for the harvest!", "is ready!",
+    for (const char* message : {"Crop ready to harvest!", "tree ready to harvest!", "is ready!",
              "Your animals are waiting for you.", "Your free spin is waiting.", "Your hens miss you."})
         EXPECT_NE(all.find(message), all.npos) << message << " in\n" << all;
     EXPECT_EQ(all.find("train"), all.npos) << "before level 17";
