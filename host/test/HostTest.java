@@ -431,7 +431,8 @@ public final class HostTest {
         Disk.write(Host.deployment.resolve("friends.json"),
             "{\"events\":[{\"after\":60,\"follows\":\"4001\"},{\"after\":0,\"likes\":\"4001\"}],\"ranks\":[{\"cid\":\"7001\",\"user_name\":\"Hugo\",\"farm\":\"2001\"}]}");
         Disk.write(Host.deployment.resolve("neighbours/2001.json"), "{\"data\":{\"user\":{\"cid\":\"2001\",\"user_name\":\"Rose\",\"level\":9},\"shop_items\":[]}}");
-        Disk.write(Host.deployment.resolve("prices.json"), "{\"3_4_9\":{\"coins\":8,\"level\":2},\"3_4_8\":{\"coins\":9,\"level\":2},\"3_4_7\":{\"coins\":9,\"level\":2}}");
+        Disk.write(Host.deployment.resolve("prices.json"), "{\"3_4_9\":{\"coins\":8,\"level\":2},\"3_4_8\":{\"coins\":9,\"level\":2},\"3_4_7\":{\"coins\":9,\"level\":2},"
+            + "\"3_4_6\":{\"coins\":9,\"level\":2}}");
         String rose = "{\"cid\":\"2001\"}", joe = "{\"cid\":\"3001\"}", hugo = "{\"cid\":\"7001\"}";
         same("2001:7 3001:3 50:0", friendsAfter("", null), "friends at first");
         same("2001:7 3001:3 50:0 2001:3", friendsAfter("v2/follow", rose), "a friend who is followed too");
@@ -445,15 +446,21 @@ public final class HostTest {
         ask("user/1001/messages/send", "1001", "{\"receiver_id\":\"2001\",\"message_type\":7,\"info\":{\"item_key\":\"3_4_9\"}}", true);
         Object promised = Json.list(Json.at(ask("user/2001/shop/items", "1001", null, true), "Response")).get(0);
         same("3_4_9 24", Json.text(Json.at(promised, "meta_id")) + " " + Json.text(Json.at(promised, "price")), "what Rose promised");
-        String purchase = "{\"social_data\":{\"seller_id\":\"2001\",\"cid\":\"" + Json.text(Json.at(promised, "cid")) + "\"}}";
-        same(200L, code(ask("user/1001/shop/purchase", "1001", purchase, true)), "it can be bought");
-        same(1005L, code(ask("user/1001/shop/purchase", "1001", purchase, true)), "once");
-        String[][] wishes = {{"2001", "3_4_9", "3_4_9@4"}, {"3001", "3_4_9", "3_4_9@4"}, {"2001", "3_5_1", "3_4_9@4"}, {"2001", "3_4_8", "3_4_9@4 3_4_8@5"}, {"2001", "3_4_7", "3_4_7@4 3_4_8@5"}};
+        same(200L, buy("2001", promised), "it can be bought");
+        same(1005L, buy("2001", promised), "once");
+        String[][] wishes = {{"2001", "3_4_9", ""}, {"2001", "3_4_6", "3_4_6@4"}, {"2001", "3_4_6", "3_4_6@4"}, {"3001", "3_4_6", "3_4_6@4"},
+            {"2001", "3_5_1", "3_4_6@4"}, {"2001", "3_4_8", "3_4_6@4 3_4_8@5"}, {"2001", "3_4_7", "3_4_7@4 3_4_8@5"}};
         for (String[] wish : wishes) same(wish[2], stallAfterWish(wish[0], wish[1]), "Rose's stall after " + wish[0] + " was asked for " + wish[1]);
         Host.pinClock((Host.seconds() + 60) * 1000);
         List<String> answers = new ArrayList<>();
         for (Object one : Friends.messages("1001", 0)) if (Json.number(Json.at(one, "message_type")) >= 8) answers.add(Json.text(Json.at(one, "message_type")));
-        same("8 8 9 9 8 8", String.join(" ", answers), "who says that he has it");
+        same("8 9 8 8 9 9 8 8", String.join(" ", answers), "who says that he has it");
+        long today = Host.seconds();
+        Host.pinClock((today + DAY) * 1000);
+        same("3_4_9@4 3_4_8@5", stallAfterWish("2001", "3_4_9"), "Rose has again what she sold yesterday");
+        same(200L, buy("2001", stall("2001").get(0)), "it can be bought again");
+        Host.pinClock(today * 1000);
+        same("3_4_8@5", stallAfterWish("2001", "3_4_9"), "a clock that is set back brings nothing");
     }
 
     private static String stallAfterWish(String friend, String good) throws Exception {

@@ -220,38 +220,30 @@ final class Friends {
         return awards;
     }
 
-    /** Rose has what players sell, and says so a minute later; of all else she has none, and neither have the others. */
+    /**
+     * Rose has what players sell, and says so a minute later, unless he has bought it on request today: who sells it on could make
+     * coins without end. Of all else she has none, and neither have the others.
+     */
     static void receive(String player, Map<String, Object> sent) throws IOException {
         String to = Json.text(sent.get("receiver_id")), good = Json.text(Json.at(sent, "info", "item_key"));
         if (Json.number(sent.get("message_type")) != 7) return;
         long number = 10 + Json.map(notes().get("answers")).size();
-        boolean has = to.equals(ROSE) && Stalls.isSold(good);
-        if (has) {
-            long place = promisedAt("0") <= promisedAt("1") ? 0 : 1;
-            note("promised", String.valueOf(place), Stalls.promise(number, place, good));
-        }
+        long place = promisedAt("0") <= promisedAt("1") ? 0 : 1;
+        Map<String, Object> sale = to.equals(ROSE) ? Stalls.onRequest(good, place) : Json.of();
+        boolean has = !sale.isEmpty() && !Stalls.isBought(ROSE, sale);
+        if (has && promised(ROSE).stream().noneMatch(one -> sale.get("cid").equals(Json.at(one, "cid")))) note("promised", String.valueOf(place), sale);
         note("answers", String.valueOf(number), message(String.valueOf(number), Host.seconds() + 60, to, player, has ? 8 : 9, "", sent.get("info")));
     }
 
-    /** The number of what lies at this place of Rose's stall; 0 when it is free. */
+    /** When Rose promised what lies at this place of her stall; 0 when it is free. */
     private static long promisedAt(String place) {
-        String number = Json.text(Json.at(notes(), "promised", place, "cid"));
-        return number.isEmpty() ? 0 : Long.parseLong(number);
+        Object sale = Json.at(notes(), "promised", place);
+        return Stalls.isBought(ROSE, sale) ? 0 : Json.number(Json.at(sale, "created_at"));
     }
 
     /** What Rose has promised of late lies at her stall until the player takes it. */
     static List<Object> promised(String id) {
         return id.equals(ROSE) ? Json.map(notes().get("promised")).values().stream().filter(Map.class::isInstance).toList() : List.of();
-    }
-
-    /** Whether this sale was promised; then it is not any more. */
-    static boolean taken(Object sale) throws IOException {
-        for (Map.Entry<String, Object> promised : Json.map(notes().get("promised")).entrySet()) {
-            if (!promised.getValue().equals(sale)) continue;
-            note("promised", promised.getKey(), "taken");
-            return true;
-        }
-        return false;
     }
 
     /** Who of them has a withered tree or an open train order for which he asked. */

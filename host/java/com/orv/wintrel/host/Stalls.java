@@ -39,11 +39,11 @@ final class Stalls {
     }
 
     private static Good good(String key) { return goods().stream().filter(good -> good.key().equals(key)).findAny().orElse(null); }
-    static boolean isSold(String key) { return good(key) != null; }
 
     private static Path file() { return Host.data.resolve("server").resolve("bought.json"); }
     private static List<Object> bought() { return Json.list(Json.object(Disk.read(file())).get("sales")); }
     private static String name(String seller, Object number) { return seller + " " + number; }
+    static boolean isBought(String seller, Object sale) { return bought().contains(name(seller, Json.at(sale, "cid"))); }
 
     /**
      * The day's goods for one stall, of those that somebody orders. Two halves take turns, so that the next day brings others;
@@ -72,13 +72,12 @@ final class Stalls {
             for (int i = 0; i < goods.size(); ++i)
                 Json.map(places.get(i)).putAll(goods.get(i).forSale(Json.number(Json.at(places.get(i), "quantity"))));
         }
-        List<Object> bought = bought();
         String account = Friends.account(seller);
-        for (Object sale : places) {
+        for (Object sale : places)
             Json.map(sale).putAll(Json.of("cid", day + "_" + Json.text(Json.at(sale, "meta_id")), "facebook_id", account));
-            if (!bought.contains(name(seller, Json.at(sale, "cid")))) sales.add(sale);
-        }
+        sales.addAll(places);
         sales.addAll(Friends.promised(seller));
+        sales.removeIf(sale -> isBought(seller, sale));
         return sales;
     }
 
@@ -110,18 +109,19 @@ final class Stalls {
         Object sale = sales(seller, good == null ? level : Math.min(level, good.level())).stream()
             .filter(one -> number.equals(Json.text(Json.at(one, "cid")))).findAny().orElse(null);
         if (sale == null) return false;
-        if (Friends.taken(sale)) return true;
         List<Object> bought = bought();
         bought.add(name(seller, number));
         Disk.write(file(), Json.write(Json.of("sales", bought.subList(Math.max(0, bought.size() - REMEMBERED), bought.size()))));
         return true;
     }
 
-    /** Three of a good, for one of the two places that are free at Rose's stall. */
-    static Map<String, Object> promise(long number, long place, String key) {
-        Map<String, Object> sale = good(key).forSale(3);
-        sale.putAll(Json.of("cid", String.valueOf(number), "position", 4 + place, "status", Market.ON_SALE, "created_at", Host.seconds(),
-            "facebook_id", Friends.account("2001"), "shop_id", "2001_47"));
+    /** Three of a good for which the player asked, on one of the two places that are free at Rose's stall; empty when nobody sells it. */
+    static Map<String, Object> onRequest(String key, long place) {
+        Good good = good(key);
+        if (good == null) return Json.of();
+        Map<String, Object> sale = good.forSale(3);
+        sale.putAll(Json.of("cid", Host.day(Host.seconds()) + "_" + key + "_asked", "position", 4 + place, "status", Market.ON_SALE,
+            "created_at", Host.seconds(), "facebook_id", Friends.account("2001"), "shop_id", "2001_47"));
         return sale;
     }
 }
