@@ -393,13 +393,16 @@ static bool continues(const WTMap* copy, const WTMap* own) {
     return !lacksPurchase(copiedData, data) && !lacksSections(copiedData, data);
 }
 
+// A new farm stands for what was reached on it, a game that lost its land and buildings only for what was bought.
+static bool bringsLostFarm(const WTMap* copy, const WTMap* own) {
+    if (!PLSaveFile::isWholeGame(copy)) return false;
+    if (PLSaveFile::holdsFarm(own)) return numberOfUser(copy, "level") > numberOfUser(own, "level");
+    return PLSaveFile::holdsFarm(copy) && !lacksPurchase(mapIn(copy, "data"), mapIn(own, "data"));
+}
+
 WTMap* PLDeltaManager::newer(WTMap* own, WTMap* server) {
     if (!own) return server;
-    if (PLSaveFile::isFarmLost(own)) {
-        const std::int64_t ahead = numberOfUser(server, "level") - numberOfUser(own, "level");
-        const bool hasFarmBack = PLSaveFile::holdsFarm(server) && !PLSaveFile::holdsFarm(own);
-        return PLSaveFile::isWholeGame(server) && (ahead > 0 || (ahead == 0 && hasFarmBack)) ? server : own;
-    }
+    if (PLSaveFile::isFarmLost(own)) return bringsLostFarm(server, own) ? server : own;
     if (!continues(server, own)) return own;
     for (const char* key : {"updated", "log_count"})
         if (const std::int64_t here = numberOfUser(own, key), there = numberOfUser(server, key); here != there)

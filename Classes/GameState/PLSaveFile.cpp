@@ -178,6 +178,7 @@ bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap
         }
     }
     for (const auto& [name, game] : bare) {
+        WTLog::warn("%s holds no farm, and neither does any other file here", name.c_str());
         game->setInt(FARM_LOST, 1);
         if (accepts(name, game)) return true;
     }

@@ -39,9 +39,9 @@ public:
     // Replaces the game from outside, as recovery does. Refuses a text that is no whole game.
     bool replace(const std::string& text);
     static bool isWholeGame(const WTMap* document);
-    // Barn and silo stand on every farm. Without them a game opens as an empty meadow.
+    // Barn and silo stand on every farm. Without them the game would open as an empty meadow.
     static bool holdsFarm(const WTMap* document);
-    // Noted in the shipped farm when it took the place of a damaged one, and in a game without a farm: the server may still
+    // Noted in the shipped farm when it took the place of a damaged one, and in a game that lost its farm: the server may still
     // have that.
     static constexpr const char* FARM_LOST = "farm_lost";
     static bool isFarmLost(const WTMap* document);

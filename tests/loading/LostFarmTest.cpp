@@ -144,30 +144,6 @@ TEST_F(LostFarmTest, ComesBackBeforeAnythingIsPosted) {
     }
 }
 
-// Level and coins were saved, but neither file has the farm itself.
-TEST_F(LostFarmTest, ComesBackToWhoHasAllButTheFarm) {
-    for (const bool comesBack : {true, false}) {
-        SCOPED_TRACE(comesBack);
-        const auto bare = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(kept));
-        bare->getValueForKey<WTMap>("data")->deleteValueForKey("grid_objs");
-        server.requests.clear();
-        for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"})
-            WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(bare), document(name));
-        start();
-        EXPECT_EQ(player()->getLevel(), 5);
-        EXPECT_EQ(state()->getFarmManager()->getCurrentFarm()->getPatchesCount(), 0);
-        EXPECT_EQ(posts(), 0);
-        answer(comesBack ? 200 : NOBODY, kept);
-        if (comesBack) answer(200, kept);
-        pass(2);
-        EXPECT_EQ(player()->getLevel(), 5);
-        EXPECT_EQ(state()->getFarmManager()->getCurrentFarm()->getPatchesCount() > 0, comesBack);
-        EXPECT_FALSE(isLost());
-        EXPECT_EQ(posts(), 1);
-        end();
-    }
-}
-
 TEST_F(LostFarmTest, AnyOtherAnswerEndsTheQuestion) {
     const std::string shipped = Files::read("SampleGameState.json").value_or("");
     const std::pair<int, std::string> answers[] = {{NOBODY, "null"}, {500, "null"}, {200, "null"}, {200, "{}"}, {200, shipped}};
@@ -185,6 +161,30 @@ TEST_F(LostFarmTest, AnyOtherAnswerEndsTheQuestion) {
         server.requests.clear();
         kill();
         EXPECT_EQ(questions(), 0);
+        EXPECT_EQ(posts(), 1);
+        end();
+    }
+}
+
+// Its level and coins are better than nothing, but no reason to bury the farm.
+TEST_F(LostFarmTest, AGameWithoutItsFarmAsksTheServerToo) {
+    const auto meadow = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(kept));
+    meadow->getValueForKey<WTMap>("data")->deleteValueForKey("grid_objs");
+    const auto fields = [] { return state()->getFarmManager()->getCurrentFarm()->getPatchesCount(); };
+    for (const bool comesBack : {true, false}) {
+        loseFarm();
+        WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(meadow), document("SampleGameState.json"));
+        start();
+        EXPECT_EQ(player()->getLevel(), 5);
+        EXPECT_EQ(fields(), 0);
+        EXPECT_EQ(questions(), 1);
+        EXPECT_EQ(posts(), 0);
+        answer(comesBack ? 200 : NOBODY, kept);
+        if (comesBack) answer(200, kept);
+        pass(2);
+        EXPECT_EQ(player()->getLevel(), 5);
+        EXPECT_EQ(fields() > 0, comesBack);
+        EXPECT_FALSE(isLost());
         EXPECT_EQ(posts(), 1);
         end();
     }
