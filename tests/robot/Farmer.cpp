@@ -261,7 +261,7 @@ bool Farmer::canFillTrain() const {
     return true;
 }
 
-// The train first, if it can be filled, then the orders that lack least, then feed, and a little of everything.
+// Feed first, then the train, if it can be filled, the orders that lack least, and a little of everything.
 void Farmer::plan() {
     free_.clear();
     wanted_.clear();
@@ -277,13 +277,16 @@ void Farmer::plan() {
                 const std::string key = list->getValueAtIndex<PLMakerOperationModel>(i)->getMetaId();
                 free_[key] += goods_[key].yield;
             }
+    wantFeed();
     const auto there = free_;
+    const Counts feed = std::exchange(wanted_, {});
     for (const auto& [key, count] : train_ = waitsFor()) want(key, count);
     if (!canFillTrain()) {
         train_.clear();
         wanted_.clear();
         free_ = there;
     }
+    wanted_.insert(wanted_.begin(), feed.begin(), feed.end());
     std::vector<std::pair<int, Counts>> byMissing;
     for (const PLOrdersModel* order : orders()) {
         auto& [missing, items] = byMissing.emplace_back(0, itemsOf(order));
@@ -291,7 +294,6 @@ void Farmer::plan() {
     }
     std::ranges::sort(byMissing);
     for (const auto& [missing, items] : byMissing) for (const auto& [key, count] : items) want(key, count);
-    wantFeed(there);
     for (const auto& [key, good] : goods_) if (isKnown(good) && good.coins > 0) want(key, 3);
     keepSeeds();
 }
@@ -312,8 +314,9 @@ void Farmer::keepSeeds() {
     for (const auto& [key, good] : goods_) if (good.category == 2) seeds_[key] = std::max(seeds_[key], 2);
 }
 
-// For the next meal of all animals, those first that wait for this one.
-void Farmer::wantFeed(const std::map<std::string, int>& there) {
+// For this meal of all animals, the one that the mill makes meanwhile, and the one whose crops grow; for the hungriest first.
+void Farmer::wantFeed() {
+    constexpr int MEALS = 3;
     std::map<std::string, std::pair<int, int>> eaters;            // how many are not hungry, and how many there are
     for (const Ref<PLUIHabitant>& pen : views<PLUIHabitant>())
         for (const Ref<PLUIAnimal>& animal : pen->getAnimalsArray()) {
@@ -321,14 +324,10 @@ void Farmer::wantFeed(const std::map<std::string, int>& there) {
             fed += animal->getCurrentstate() != PLAnimal::HUNGRY;
             ++all;
         }
-    std::vector<std::pair<std::pair<int, int>, std::string>> hungriest;
-    for (const auto& [feed, counts] : eaters) hungriest.emplace_back(std::pair{counts.first - counts.second, counts.second}, feed);
+    std::vector<std::pair<int, std::string>> hungriest;
+    for (const auto& [feed, counts] : eaters) hungriest.emplace_back(counts.first - counts.second, feed);
     std::ranges::sort(hungriest);
-    for (const auto& [counts, feed] : hungriest) {
-        int lacking = counts.second - there.at(feed);
-        for (const auto& [key, rounds] : wanted_) lacking -= key == feed ? rounds * goods_[key].yield : 0;
-        if (lacking > 0) want(feed, std::max(0, free_[feed]) + lacking);
-    }
+    for (const auto& [hungry, feed] : hungriest) want(feed, MEALS * eaters[feed].second);
 }
 
 // What is wanted first; before he leaves also what brings most by his next visit. Until then half of the fields are for what

@@ -84,7 +84,7 @@ private:
     void plan();
     bool canFillTrain() const;                        // when all that is wanted so far is for the train
     void want(const std::string& key, int count);
-    void wantFeed(const std::map<std::string, int>& there);
+    void wantFeed();
     int* wanted(const std::string& key);              // how many are still to be made, null for none
     void keepSeeds();
     void sow();
