@@ -15,6 +15,7 @@
 #include "PLText.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTrees.h"
+#include "PLUITrain.h"
 #include "PLVGOperationProduct.h"
 #include "PLVGTreeProduct.h"
 #include "WTArray.h"
@@ -46,7 +47,8 @@ bool Promises::isThere(const std::string& promise) {
     const auto names = [&](const std::string& name, const char* key) { return promise == name + " " + text(key); };
     const PLFarm* own = game()->getFarmManager()->getCurrentFarm();
     if (says("NOTIFICATION_COME_BACK_AND_PLAY") || says("NOTIFICATION_ANIMALS_MISSING")) return true;
-    if (says("TEXT_NOTIFICATION_TRAIN_ARRIVED")) return trainOrders()->getTrainArrivalTime() <= 0;
+    if (says("TEXT_NOTIFICATION_TRAIN_ARRIVED"))      // also while it drives in
+        return static_cast<float>(trainOrders()->getTrainArrivalTime()) <= PLUITrain::getTrainTowardsStationMoveTime();
     if (says("NOTIFICATION_DAILY_SPIN_TEXT"))
         return (farm()->getMainLayer()->getChildByTag(kTagMapDailyBonus) || PLDailyLoginSpin::isOpen()) &&
                !game()->getDailyLoginManager()->GetIsFreeBonusAvailed();

@@ -29,7 +29,7 @@ public:
     void departTrain(float dt);
     void moveTrain(bool arriving);
     void moveTrainCallback();
-    float getTrainTowardsStationMoveTime() const { return ARRIVAL; }
+    static float getTrainTowardsStationMoveTime() { return ARRIVAL; }
     float getAwayFromStationMoveTime() const { return DEPARTURE; }
     // Whoever lets go of the train for good takes back all that is still to come.
     void flushAll();
