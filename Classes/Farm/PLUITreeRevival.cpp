@@ -65,7 +65,8 @@ void PLUITree::updateRevivalStatusOnClick() {
     if (request->getHelpStatus() == kHelpGiven) {
         const PLSavePause pause = PLSavePause::begin("a tree comes back to life");
         request->setHelpStatus(kHelpUsed);
-        tree()->setHarvestTime(now());
+        // One that bears again by itself, because its kind now does so more often, keeps the fruit that hangs there.
+        if (tree()->getState() == PLTrees::WITHERED) tree()->setHarvestTime(now());
         tree()->setReviveCount(tree()->getReviveCount() + 1);
         PLDeltaManager::sharedDeltaManager(true)->addObject(model_, kObjectTree);
         PLDeltaManager::sharedDeltaManager(true)->addObject(request, kObjectTreeRevival);

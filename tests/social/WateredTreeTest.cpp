@@ -1,13 +1,17 @@
-// A friend's tree that the player has watered, while nobody knows yet whether the water has arrived.
+// A friend's tree that the player has watered, while nobody knows yet whether the water has arrived; and his own, which friends
+// water.
 #include "VisitWorld.h"
 
 #include "Game.h"
 #include "PLHelpModel.h"
 #include "PLObject.h"
+#include "PLOperation.h"
 #include "PLOwedHelp.h"
 #include "PLTreeRevivalManager.h"
 #include "PLTreeUI.h"
+#include "PLTrees.h"
 #include "PLUITree.h"
+#include "PLVGTreeProduct.h"
 
 namespace {
 
@@ -87,6 +91,50 @@ TEST_F(WateredTreeTest, WhatArrivedDuringAVisitInVainHidesNoLaterQuestion) {
     goTo("2001");
     ASSERT_TRUE(helpedTree());
     EXPECT_TRUE(helpedTree()->doNeedHelpFromNeighbor());
+}
+
+// Trees may come to bear more often than when their owner asked for help. A friend's water is worth one more harvest then too.
+TEST_F(WateredTreeTest, AnOwnTreeThatIsNotDryKeepsWhatGrowsOnIt) {
+    PLTreeRevivalManager* revivals = state()->getTreeRevivalManager();
+    const Ref<WTArray> trees = Ref<WTArray>::adopt(state()->getFarmManager()->getCurrentFarm()->getTreesR());
+    auto* tree = trees->getValueAtIndex<PLTrees>(0);
+    auto* view = dynamic_cast<PLUITree*>(revivals->getTreeByCID(tree->getClientId()));
+    ASSERT_TRUE(view);
+    const int often = tree->getMetaModel()->getHarvestFrequency(), time = tree->getMetaModel()->getGrowingTime();
+    const auto become = [&](int harvests, int age) {
+        const Ref<WTMap> map = Ref<WTMap>::adopt(tree->getMapR());
+        map->setInt("harvest_count", harvests);
+        map->setInt("revive_count", 0);
+        map->setLong("started_at", static_cast<std::int64_t>(Clock::now()) - age);
+        ASSERT_TRUE(tree->populate(map));
+        view->displayTree(true);
+    };
+    const struct { const char* what; int harvests, age, before, after; bool beginsAnew; } TREES[] = {
+        {"dry", often, time * 2, PLTrees::WITHERED, PLTrees::GROWING, true},
+        {"ripe", often - 1, time * 2, PLTrees::READY, PLTrees::READY, false},
+        {"half grown", often - 1, time / 2, PLTrees::GROWING, PLTrees::GROWING, false},
+    };
+    for (const auto& [what, harvests, age, before, after, beginsAnew] : TREES) {
+        SCOPED_TRACE(what);
+        become(often, time * 2);
+        EXPECT_EQ(view->handleCollisionOnObject("revival_request"), kResultAsked);
+        become(harvests, age);
+        ASSERT_EQ(tree->getState(), before);
+        const std::int64_t grewSince = tree->getHarvestTime();
+        const Ref<WTArray> updates = makeRef<WTArray>();
+        const Ref<WTMap> water = Ref<WTMap>::adopt(requestOf(view)->getMapR());
+        water->setInt("help_status", kHelpGiven);
+        updates->addValue(water);
+        revivals->handleServerUpdates(updates);
+        pass(0.2f);
+        view->handelClickOnObject();
+        EXPECT_EQ(requestOf(view)->getHelpStatus(), kHelpUsed);
+        EXPECT_EQ(tree->getState(), after);
+        EXPECT_EQ(tree->getHarvestTime() != grewSince, beginsAnew);
+        EXPECT_EQ(tree->getReviveCount(), 1);
+        view->handelClickOnObject();                  // thanks the friend
+        EXPECT_FALSE(requestOf(view));
+    }
 }
 
 }
