@@ -128,18 +128,27 @@ TEST_F(UnlockedBox, LeavesWithItsPresentAndNotTheNextOne) {
     EXPECT_TRUE(opening() || unlockPopUp());
 }
 
+// It may come to any free cell, so it is put behind each of them. What stands far from it hides nothing, whatever its order.
 TEST_F(UnlockedBox, IsSeenAndTappedBeforeTheBuildingThatStandsInFront) {
-    wait(101);
-    ASSERT_TRUE(onMap());
-    int others = 0;
-    for (const Ref<Node>& child : controller()->getMainLayer()->getChildren()) {
-        const auto* object = dynamic_cast<const PLUIObject*>(child.get());
-        if (!object || object == onMap()) continue;
-        EXPECT_LT(object->getZOrder(), onMap()->getZOrder());
-        EXPECT_LT(object->getZIndex(), onMap()->getZIndex());
-        ++others;
+    constexpr int HIDDEN = 8;                                // cells that the tallest may cover
+    std::vector<Ref<PLUIObject>> objects;
+    for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
+        if (auto* object = dynamic_cast<PLUIObject*>(child.get())) objects.emplace_back(object);
+    int buildings = 0;
+    for (const Ref<PLUIObject>& object : objects) {
+        const GridPoint place = object->getObjectLocation(), behind{place.x - HIDDEN, place.y - HIDDEN};
+        if (behind.x < 0 || behind.y < 0) continue;
+        const Ref<PLMysteryBoxModel> model = makeRef<PLMysteryBoxModel>(*boxes()->getModel());
+        model->setLocation(behind);
+        PLUIMysteryBox::addMysteryBoxToGrid(model);
+        const Ref<PLUIMysteryBox> box = onMap();
+        ASSERT_TRUE(box);
+        EXPECT_LT(object->getZOrder(), box->getZOrder()) << place.x << "," << place.y;
+        EXPECT_LT(object->getZIndex(), box->getZIndex()) << place.x << "," << place.y;
+        box->removeFromParent();
+        ++buildings;
     }
-    EXPECT_GT(others, 10);
+    EXPECT_GT(buildings, 10);
 }
 
 TEST_F(UnlockedBox, ComesInTimeAlthoughTheGameWasAway) {
