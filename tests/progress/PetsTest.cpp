@@ -274,6 +274,34 @@ TEST_F(PetsTest, NoPetIsCaughtInWhatIsPutOnIt) {
     EXPECT_FALSE(viewAt(pet(0)->getLocation()));
 }
 
+// Castles all around leave a cat no way but over them.
+struct PetShutIn : PetsTest {
+    PetShutIn() : PetsTest({.change = [](WTMap& data) {
+        catsAtHome().change(data);
+        auto* things = data.getValueForKey<WTMap>("grid_objs");
+        add(*things, "decorations", R"({"cid":"7_5","meta_id":"1_1_16","pos_x":10,"pos_y":34})");
+        add(*things, "decorations", R"({"cid":"7_6","meta_id":"1_1_16","pos_x":14,"pos_y":33})");
+        add(*things, "decorations", R"({"cid":"7_7","meta_id":"1_1_16","pos_x":9,"pos_y":30})");
+        add(*things, "decorations", R"({"cid":"7_8","meta_id":"1_1_16","pos_x":13,"pos_y":29})");
+        auto* cat = data.getValueForKey<WTArray>("pets")->getValueAtIndex<WTMap>(0);
+        cat->setInt("pos_x", 10);
+        cat->setInt("pos_y", 30);
+        data.set("pet_house_bowls", makeRef<WTArray>());
+    }}) {}
+};
+
+TEST_F(PetShutIn, GoesElsewhereWhenItsGoalIsBuiltOver) {
+    ASSERT_TRUE(way({10, 30}, {20, 44}).empty());
+    view(0)->rushToHouse(false);
+    frames(2);
+    const GridPoint goal = view(0)->getRestingPlace();
+    for (const GridPoint anchor : {goal, {goal.x + 1, goal.y}, {goal.x, goal.y + 1}, {goal.x + 1, goal.y + 1}})
+        if (!viewAt(goal)) put(FOUNTAIN, anchor);
+    ASSERT_TRUE(viewAt(goal));
+    seconds(3);
+    EXPECT_FALSE(view(0)->getRestingPlace() == goal);
+}
+
 TEST_F(PetsTest, AVisitGivesExperienceOnceInAWhile) {
     const int before = player()->getExperience();
     const auto gained = [&](auto visit) {

@@ -201,13 +201,13 @@ void PLUIPet::makeRoom(GridPoint anchor, GridSize size) {
     const auto isUnder = [&](GridPoint cell) {
         return cell.x <= anchor.x && cell.x > anchor.x - size.width && cell.y <= anchor.y && cell.y > anchor.y - size.height;
     };
-    bool inTheWay = isUnder(getObjectLocation());
     if (!path_) {
-        if (inTheWay && free_ && body_) executeNextAction(kPetRun);
+        if (isUnder(getObjectLocation()) && free_ && body_) executeNextAction(kPetRun);
         return;
     }
-    for (std::size_t i = 0; i < path_->count(); ++i) inTheWay = inTheWay || isUnder(path_->getValueAtIndex<PLPoint>(i)->getGridPoint());
-    detour_ = detour_ || (inTheWay && !relaxed_);
+    detour_ = detour_ || isUnder(target_);            // who walks over things minds no more than that
+    for (std::size_t i = 0; !relaxed_ && i < path_->count(); ++i)
+        detour_ = detour_ || isUnder(path_->getValueAtIndex<PLPoint>(i)->getGridPoint());
 }
 
 void PLUIPet::rushToHouse(bool whistle) {
