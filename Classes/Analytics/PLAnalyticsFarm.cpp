@@ -11,6 +11,8 @@
 
 using Report = PLAnalyticsEvent;
 
+static const char* getPaidWith(kGPremiumItemType type) { return type == kPremiumCoins ? "coins_paid" : "gems_paid"; }
+
 void PLAnalyticsManager::updateCountforHarvestOrFeedLog(int, const std::string& itemKey) {
     if (!counts_) counts_ = makeRef<WTMap>();
     const int before = counts_->getValueForKey(itemKey) ? WTMap::getIntValueForKey(counts_, itemKey, 0) : 0;
@@ -51,8 +53,9 @@ void PLAnalyticsManager::logMakerQueueFull(const std::string& event, int size, c
     Report(event).with("queue_size", size).with("maker_id", makerKey).send();
 }
 
-void PLAnalyticsManager::logProductionQueueSlotAdded(const std::string& event, const std::string& makerKey, int slot, int gems) {
-    Report(event).with("marker_id", makerKey).with("slot_num", slot).with("gems_paid", gems).send();
+void PLAnalyticsManager::logProductionQueueSlotAdded(
+    const std::string& event, const std::string& makerKey, int slot, kGPremiumItemType type, int amount) {
+    Report(event).with("marker_id", makerKey).with("slot_num", slot).with(getPaidWith(type), amount).send();
 }
 
 // Time and goods for gems
@@ -80,7 +83,7 @@ void PLAnalyticsManager::logSpeedupUseForEventId(const std::string& event, int g
 }
 
 void PLAnalyticsManager::logUpgradeStartForEventId(const std::string& event, kGPremiumItemType type, int amount) {
-    Report(event).with(type == kPremiumCoins ? "coins_paid" : "gems_paid", amount).send();
+    Report(event).with(getPaidWith(type), amount).send();
 }
 
 void PLAnalyticsManager::logShortCutOfferOrUseForEventId(const std::string& type, const std::string& itemKey, const std::string& suffix,

@@ -80,7 +80,7 @@ public:
     void logTreeDieAndChop(const std::string& event, const std::string& treeKey);
     void logMakerCollectAndAddProduct(const std::string& event, const std::string& makerKey, const std::string& productKey);
     void logMakerQueueFull(const std::string& event, int size, const std::string& makerKey);
-    void logProductionQueueSlotAdded(const std::string& event, const std::string& makerKey, int slot, int gems);
+    void logProductionQueueSlotAdded(const std::string& event, const std::string& makerKey, int slot, kGPremiumItemType type, int amount);
     void logSpeedupForEventId(const std::string& event, int gems, std::int64_t timeLeft, int objectType, const std::string& itemKey,
                               bool used, const std::string& storeKey);
     void logSpeedupUseForEventId(const std::string& event, int gems, std::int64_t timeLeft);

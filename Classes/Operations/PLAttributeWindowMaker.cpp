@@ -98,7 +98,7 @@ bool PLAttributeWindow::touchOutputSlot(const Touch* touch) const {
 void PLAttributeWindow::renderBuySlotButton() {
     const PLVGSlotsInfo* place = getMaker()->getSlotInfoForIndex(getMaker()->getAvailableSlots());
     outputSlotPriceIcon_->setPicture(place && place->getPriceType() == kPremiumGems ? "gem_icon_small.png" : "coin_icon_small.png");
-    outputSlotBuyPriceLabel_->setString(std::to_string(place ? place->getPrice() : 0));
+    outputSlotBuyPriceLabel_->setString(PLUtil::getAmountText(place ? place->getPrice() : 0));
 }
 
 void PLAttributeWindow::outputSlotBuyPressed() {
@@ -106,13 +106,14 @@ void PLAttributeWindow::outputSlotBuyPressed() {
     const Ref<PLUIMaker> maker = getMaker();
     const PLVGSlotsInfo* place = maker && maker->canAddSlot() ? maker->getSlotInfoForIndex(maker->getAvailableSlots()) : nullptr;
     if (!place) return;                               // nothing says what it costs: it is not for sale
-    const int price = place->getPrice(), currency = place->getPriceType();
+    const int price = place->getPrice();
+    const auto currency = static_cast<kGPremiumItemType>(place->getPriceType());
     const PLSavePause pause = PLSavePause::begin("a place in a maker is being bought");
     PLResourceChecker checker(maker);
     if (!checker.canPurchaseItemWithPrice(price, currency, true, false))
         return PLMainController::sharedMainController(true)->removeAttributeWindow(true);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logProductionQueueSlotAdded("MAKERADDSLOT", maker->getobjectModel()->getStoreKey(),
-                                                                                maker->getAvailableSlots() + 1, price);
+                                                                                maker->getAvailableSlots() + 1, currency, price);
     if (maker->addSlot()) checker.performPurchaseActionWithPrice(price, currency, "MAKERSLOTBUY", false);
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
     populateUI({0, 0}, true);

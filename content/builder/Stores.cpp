@@ -5,6 +5,7 @@
 #include "Files.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -177,10 +178,18 @@ void Builder::placeable(Record& r, const std::string& category, const Entry& ent
         std::vector<std::string> operations;
         for (const auto* made : world.madeBy(key))
             operations.push_back(counted(made->key, 1));
+        // A mill has to feed every animal, so it begins with more places than the others. What the next one costs does not depend
+        // on that.
+        constexpr std::array FURTHER{2500, 8000, 25000};
+        constexpr int MOST = 5;
+        const int places = row.number("places", MOST - static_cast<int>(FURTHER.size()), MOST);
+        std::vector<std::string> slots;
+        for (int i = 0; i < MOST - places; ++i)
+            slots.push_back(priced({2, FURTHER[i]}) + ",1");
         r.placed(item, number, coins(), level, row.number("xp"));
-        r.add("total_slots", 5).add("available_slots", 2).add("operations", join(operations, "|"));
+        r.add("total_slots", MOST).add("available_slots", places).add("operations", join(operations, "|"));
         r.add("construction_time", buildingTime(level)).add("construction_speedup_cost", "1,1").add("makers_type", number);
-        r.add("slots_info", "1,5,1|1,10,1|1,15,1").add("max_count", 1);
+        r.add("slots_info", join(slots, "|")).add("max_count", 1);
         r.add("_boostUpDuration", 3600).add("_boostUpPrice", 5).add("_boostUpFactor", 2);
     } else if (category == "1_7") {
         const auto parts = row.list("parts", '+');

@@ -259,7 +259,7 @@ TEST_F(ContentTest, ANewMakerTakesTheSharedLayoutAndSaysWhatItLacks)
     const auto [number, line] = nextRowOf(makers);
     const auto add = [&](const std::string& smoke) {
         std::ofstream(folder / "content" / "tables" / "makers.txt")
-            << makers << number << " | Brewery | Brasserie | 🏠🍺 | " << smoke << " | 900 | 9 | 18 | Beer. | De la bière.\n";
+            << makers << number << " | Brewery | Brasserie | 🏠🍺 | " << smoke << " | 900 | 9 | 18 | 2 | Beer. | De la bière.\n";
     };
     std::ofstream(folder / "content" / "tables" / "limits.txt", std::ios::app) << "Brewery | 9:1\n";
     add("-12,240");

@@ -380,9 +380,14 @@ TEST_F(MakerTest, PricesOfTheWindow) {
         tap(at.x, at.y);
         pass(0.6f);
     };
-    const auto shown = [&](const char* member) { return std::stoi(dynamic_cast<Label*>(memberOf(window(), member))->getString()); };
+    const auto shown = [&](const char* member) {
+        std::string price = dynamic_cast<Label*>(memberOf(window(), member))->getString();
+        std::erase(price, ',');
+        return std::stoi(price);
+    };
     give(WHEAT, 20);
     player()->setBucks(100);
+    player()->setCoins(30'000);
     open();
     int price = shown("outputSlotBuyPriceLabel");
     for (int taps = 0; taps < 2; ++taps) {            // the second one 0.35 s later, before its owner has seen the next price
@@ -393,7 +398,8 @@ TEST_F(MakerTest, PricesOfTheWindow) {
         lift(middle);
         seconds(0.22f);
     }
-    EXPECT_EQ(player()->getBucks(), 100 - price);
+    EXPECT_EQ(player()->getCoins(), 30'000 - price);
+    EXPECT_EQ(player()->getBucks(), 100) << "a place costs coins";
     EXPECT_EQ(maker()->getAvailableSlots(), 3);
     EXPECT_GT(shown("outputSlotBuyPriceLabel"), price) << "the next place costs more";
 
@@ -428,9 +434,11 @@ TEST_F(MakerTest, PricesOfTheWindow) {
     EXPECT_EQ(queued(), "1 ");
 
     // Too poor for a place: nothing is taken, nothing is given.
-    player()->setBucks(0);
+    const int coins = shown("outputSlotBuyPriceLabel") - 1;
+    player()->setCoins(coins);
     press("outputSlotBuySprite");
-    EXPECT_EQ(player()->getBucks(), 0);
+    EXPECT_EQ(player()->getCoins(), coins);
+    EXPECT_EQ(player()->getBucks(), gems) << "nor do gems pay for the rest unasked";
     EXPECT_EQ(maker()->getAvailableSlots(), 3);
     EXPECT_FALSE(window());
     EXPECT_FALSE(state()->isPostingDisabled());
