@@ -134,9 +134,9 @@ void addLevelFiles(const World& world, const std::filesystem::path& source, File
 
         auto excluded = Json::array();
         if (number >= 8)
-            excluded.add("3_2_1");
+            excluded.add("3_2_1").add("3_2_2");
         // What an order is worth decides how many goods it asks for, and so whether the makers can keep up.
-        train.set(name, Json::object().set("min_coins", 20 + 5 * number).set("max_coins", 40 + 10 * number)
+        train.set(name, Json::object().set("min_coins", 20 + number).set("max_coins", 30 + 2 * number)
                             .set("excluded_items", excluded));
     }
     // Boxes appear anywhere but on the road and where the visitors stand.

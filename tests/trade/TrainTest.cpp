@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int COUNT = 3, COINS = 30, XPS = 6, TRAIN_XPS = 50, STAY = 86400, INTERVAL = 3600, SESSION = 4;
+constexpr int COUNT = 3, COINS = 30, XPS = 6, TRAIN_XPS = 50, STAY = 172800, INTERVAL = 3600, SESSION = 4;
 constexpr const char* GOODS[] = {"3_1_1", "3_2_1", "3_2_2"};
 
 Ref<WTMap> order(int id, int state, int session = SESSION) {
@@ -103,7 +103,7 @@ TEST_F(TrainTest, ANewTrainAsksForThreeGoodsThatThePlayerKnowsAndPaysWhatTheyAre
             EXPECT_LE(good->getVisibleFromLevel(), 13);
             EXPECT_NE(made->getMetaId(), "3_2_1");    // its level is not asked for wheat
             EXPECT_GE(made->getItemCount(), 1);
-            EXPECT_LE(made->getItemCount(), 6);
+            EXPECT_LE(made->getItemCount(), 3);
             EXPECT_EQ(made->getRewardCoins(), made->getItemCount() * good->getOrderRewardCoins());
             EXPECT_GE(made->getRewardTrainPoints(), 1);
             EXPECT_EQ(made->getTrainSessionNum(), session + 1);
@@ -153,7 +153,7 @@ struct FullTrain : TrainTest { FullTrain() : TrainTest(100, 9) {} };
 TEST_F(FullTrain, ItPaysOnceAndTheNextComesAfterItsInterval) {
     Purse expected = saved();
     ASSERT_TRUE(train()->shipTrainOrders(false));
-    expected.points += 10 + (STAY - 100) / 10800;
+    expected.points += 10 + (STAY - 100) / 21600;
     expected.tickets += 2;
     expected.filled = 0;
     expected.session = SESSION + 1;
@@ -435,6 +435,16 @@ TEST_F(TrainHelpTest, ANeighboursNumbersCannotPayMoreThanATrainDoes) {
         train()->resourceNeededCallbackForOrderId("0", true, 0);
         EXPECT_EQ(player()->getCoins(), 100) << count << " " << coins;
         EXPECT_EQ(goods()->getCountForKey(BREAD), 5);
+    }
+}
+
+// Trains ask for less than they did, but a friend's may have come before.
+TEST_F(TrainHelpTest, AFriendMayStillAskForSix) {
+    for (const auto& [count, fills] : {std::pair{6, true}, {7, false}}) {
+        visit(count);
+        stock(BREAD, 9);
+        EXPECT_EQ(train()->checkAndFillOrderForOrderId("0", nullptr), fills) << count;
+        EXPECT_EQ(goods()->getCountForKey(BREAD), fills ? 9 - count : 9);
     }
 }
 

@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr std::int64_t TRAIN_STAY = 86400;
+constexpr std::int64_t TRAIN_STAY = 172800;
 constexpr std::array ORDERED{"3_1_1", "3_4_2", "3_2_1"};
 constexpr int ORDERED_COUNT = 4, ORDER_COINS = 30;
 

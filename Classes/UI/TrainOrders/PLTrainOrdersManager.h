@@ -158,6 +158,7 @@ private:
     WTMap* getCandidatesR(PLTrainOrderJsonManager* coins, int level) const;
     int addCar(int car, const std::string& good, int coins);           // the XP of its orders
     static int getMaxItemCount();                     // of one order
+    static int getMaxHelpItemCount();                 // .. of a neighbour
     static int getPointsForHelp(int xps);
     std::int64_t getNextArrival(std::int64_t delay, bool useInterval, bool arriveNow);
 

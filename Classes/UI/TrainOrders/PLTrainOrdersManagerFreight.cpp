@@ -63,7 +63,7 @@ bool PLTrainOrdersManager::isFillable(const PLTrainOrderModel* order) const {
     const auto* good = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(order->getMetaId()));
     const auto isWithin = [](int value, std::int64_t most) { return value >= 0 && value <= most; };
     const std::int64_t count = order->getItemCount();
-    if (good && count <= getMaxItemCount() && isWithin(order->getRewardCoins(), count * good->getOrderRewardCoins()) &&
+    if (good && count <= getMaxHelpItemCount() && isWithin(order->getRewardCoins(), count * good->getOrderRewardCoins()) &&
         isWithin(order->getRewardXps(), count * good->getOrderRewardXps()) &&
         isWithin(order->getRewardTrainPoints(), getPointsForHelp(order->getRewardXps())))
         return true;

@@ -101,6 +101,11 @@ int PLTrainOrdersManager::getMaxItemCount() {
     return most > 0 ? most : std::numeric_limits<int>::max();
 }
 
+// A neighbour's game may be older, and its train ask for more than a new one here.
+int PLTrainOrdersManager::getMaxHelpItemCount() {
+    return std::max(getMaxItemCount(), static_cast<int>(constant("item_max_quantity_for_help", 0)));
+}
+
 int PLTrainOrdersManager::getPointsForHelp(int xps) {
     return std::max(1, static_cast<int>(static_cast<float>(xps) * factor("train_points_factor_for_help")));
 }
