@@ -1,7 +1,11 @@
 // What changes from level to level: limits, orders, wishes of visitors, prices of the peddler.
 #include "Checks.h"
 
+#include <cjson/cJSON.h>
+
 #include <algorithm>
+#include <cstdlib>
+#include <memory>
 
 namespace {
 
@@ -20,12 +24,16 @@ int bandOf(int level, std::initializer_list<int> lastLevels, int further)
 int orderBandOf(int level) { return bandOf(level, {16, 24, 30, 36, 42}, 4); }
 int visitorBandOf(int level) { return std::min(6, bandOf(level, {35}, 15)); }
 
+// Nobody asks for more pieces of one good. What is too cheap to be worth the way even then is not asked for any more.
+constexpr int MOST_PIECES = 10;
+
 // An order asks for fewer of what is dear, and for fewer of each when it asks for several kinds. To who has come far it is
 // worth the truck's way.
+int worthOfOrders(int level) { return level >= 16 ? 50 : 1; }
 Json countRange(const Good& good, int level)
 {
     const int most = good.coins <= 5 ? 8 : good.coins <= 15 ? 6 : good.coins <= 30 ? 3 : 2;
-    const int worth = level >= 16 ? 50 : 1;
+    const int worth = worthOfOrders(level);
     auto range = Json::object();
     for (int kinds = 1; kinds <= 3; ++kinds) {
         const int least = (worth + kinds * good.coins - 1) / (kinds * good.coins);
@@ -33,6 +41,25 @@ Json countRange(const Good& good, int level)
     }
     return range;
 }
+
+// What a visitor pays at most, by bands of levels. For that he asks for as much as the stall sells at its highest price.
+class Purses {
+public:
+    explicit Purses(const std::string& constants) : json_(cJSON_Parse(constants.c_str()), cJSON_Delete) {}
+    bool buyFew(const Good& good, int level) const
+    {
+        const cJSON* bands = cJSON_GetObjectItem(cJSON_GetObjectItem(json_.get(), "npc_constants"), "coins_awarded");
+        for (const cJSON* band = bands ? bands->child : nullptr; band; band = band->next)
+            if (const auto ends = split(band->string, '_');
+                ends.size() == 2 && std::atoi(ends[0].c_str()) <= level && level <= std::atoi(ends[1].c_str()))
+                if (const cJSON* most = cJSON_GetObjectItem(band, "max_coins"))
+                    return most->valueint / highestPrice(good.coins) <= MOST_PIECES;
+        return true;
+    }
+
+private:
+    std::unique_ptr<cJSON, void (*)(cJSON*)> json_;
+};
 
 Json levelEntry(const World& world, const Level& level)
 {
@@ -61,7 +88,7 @@ Json levelEntry(const World& world, const Level& level)
     if (level.number > 1)
         tools.set("3_5_1", 3 * level.number / 2 - 1).set("3_5_2", level.number / 2);
     return Json::object().set("xps", level.xps).set("coins", level.coins).set("bucks", level.gems)
-        .set("orders", level.orders).set("max_impossible_orders", 1).set("Speedup_cost", level.speedup)
+        .set("orders", level.orders).set("max_impossible_orders", 0).set("Speedup_cost", level.speedup)
         .set("Delete_Order_Time", level.deleteTime).set("storeItems", store).set("siloItems", silo)
         .set("Animalfeed", feed).set("obstacles", tools).set("Treeoutputs", fruit).set("makeroutputs", made);
 }
@@ -95,6 +122,7 @@ Json presetOrders(const World& world)
 
 void addLevelFiles(const World& world, const std::filesystem::path& source, Files& files)
 {
+    const Purses visitorsPay(readJson(source / "configuration" / "constants.json"));
     auto levels = Json::object(), train = Json::object();
     std::map<int, Json> sizes, kinds, products, visitors;       // by band
     const auto add = [](std::map<int, Json>& bands, int band, const std::string& level, Json entry) {
@@ -106,7 +134,7 @@ void addLevelFiles(const World& world, const std::filesystem::path& source, File
         levels.set(name, levelEntry(world, level));
         const int band = orderBandOf(number);
         add(sizes, band, name, number < 4 ? Json::object().set("1", 60).set("2", 40)
-                                          : Json::object().set("1", 30).set("2", 50).set("3", 20));
+                                          : Json::object().set("1", 60).set("2", 35).set("3", 5));
 
         std::map<std::string, Json> groups;
         auto wishes = Json::object();
@@ -114,8 +142,10 @@ void addLevelFiles(const World& world, const std::filesystem::path& source, File
             if (good.ordered() && good.level <= number) {
                 static constexpr const char* names[] = {"", "", "CROPS", "TREES", "ANIMALS"};
                 auto& group = groups.emplace(good.maker.empty() ? names[good.category()] : good.maker, Json::object()).first->second;
-                group.set(key, Json::object().set("prob", 10).set("count_range", countRange(good, number)));
-                wishes.set(key, 10);
+                if (MOST_PIECES * good.coins >= worthOfOrders(number))
+                    group.set(key, Json::object().set("prob", 10).set("count_range", countRange(good, number)));
+                if (visitorsPay.buyFew(good, number))
+                    wishes.set(key, 10);
             }
         add(visitors, visitorBandOf(number), name, wishes);
         // A kind is used once in an order, so two crops in one order need two kinds of crops.

@@ -90,7 +90,7 @@ public:
     {
         product(number, {1, gems}, level).add("storage_type_", storage).add("sell_price_type_", 2);
         add("sell_price_range_", join({std::to_string(std::max(1, coins / 2)), std::to_string(coins),
-                                       std::to_string(2 * coins)}, ","));
+                                       std::to_string(highestPrice(coins))}, ","));
         return add("sell_price_count_factor_", 2).local("description_", "about").add("completion_xp_", xp);
     }
 

@@ -31,6 +31,8 @@ struct Level {
     int number = 0, xps = 0, orders = 0, coins = 0, gems = 0, speedup = 0, deleteTime = 0;
 };
 
+constexpr int highestPrice(int coins) { return 2 * coins; }                          // at the stall, and what visitors pay
+
 // Rules of buildings that the catalogue and the saved farms share.
 constexpr int buildingTime(int level) { return 60 * level; }                         // of a maker, in seconds
 constexpr bool looksNewFrom(int upgrade) { return upgrade == 3 || upgrade == 6 || upgrade == 10; }   // barn and silo

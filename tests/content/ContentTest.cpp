@@ -12,6 +12,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <memory>
 #include <sstream>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -203,6 +204,47 @@ TEST_F(ContentTest, StoresHoldWhatTheCatalogueSelects)
             sqlite3_finalize(rows);
             sqlite3_close(database);
         }
+}
+
+// What an order or a visitor wants has to fit into a basket, however cheap it is.
+TEST_F(ContentTest, NobodyAsksForMoreThanTenPieces)
+{
+    build();
+    ASSERT_EQ(code, 0);
+    constexpr int MOST = 10;
+    using Parsed = std::unique_ptr<cJSON, void (*)(cJSON*)>;
+    int ranges = 0, wishes = 0;
+    for (const auto& file : fs::directory_iterator(asset("server_resources/2/4/4/2"))) {
+        const Parsed levels(cJSON_Parse(read(file).c_str()), cJSON_Delete);
+        for (const cJSON* level = levels->child; level; level = level->next)
+            for (const cJSON* group = level->child; group; group = group->next)
+                for (const cJSON* good = group->child; good; good = good->next)
+                    for (const cJSON* range = cJSON_GetObjectItem(good, "count_range")->child; range; range = range->next, ++ranges)
+                        EXPECT_LE(cJSON_GetObjectItem(range, "max")->valueint, MOST) << good->string << " at level " << level->string;
+    }
+    // A visitor spends up to the purse of his level, at the highest price that the stall allows.
+    sqlite3* store = nullptr;
+    ASSERT_EQ(sqlite3_open_v2(asset("3.sqlite").c_str(), &store, SQLITE_OPEN_READONLY, nullptr), SQLITE_OK);
+    const auto highestPrice = [store](const std::string& key) {
+        sqlite3_stmt* row = nullptr;
+        const auto sql = "select sell_price_range_ from store3cat" + key.substr(2, 1) + "prods where _id = " + key.substr(4);
+        sqlite3_prepare_v2(store, sql.c_str(), -1, &row, nullptr);
+        const std::string range = sqlite3_step(row) == SQLITE_ROW ? reinterpret_cast<const char*>(sqlite3_column_text(row, 0)) : "0";
+        sqlite3_finalize(row);
+        return std::atoi(range.substr(range.rfind(',') + 1).c_str());
+    };
+    const Parsed constants(cJSON_Parse(read(folder / "content" / "configuration" / "constants.json").c_str()), cJSON_Delete);
+    const Parsed levels(cJSON_Parse(read(asset("server_resources/2/4/8/2/NPC_1.json")).c_str()), cJSON_Delete);
+    const cJSON* purses = cJSON_GetObjectItem(cJSON_GetObjectItem(constants.get(), "npc_constants"), "coins_awarded");
+    for (const cJSON* purse = purses->child; purse; purse = purse->next) {
+        const std::string band = purse->string;
+        for (int level = std::atoi(band.c_str()); level <= std::atoi(band.substr(band.find('_') + 1).c_str()); ++level)
+            for (const cJSON* wish = cJSON_GetObjectItem(levels.get(), std::to_string(level).c_str())->child; wish; wish = wish->next, ++wishes)
+                EXPECT_LE(cJSON_GetObjectItem(purse, "max_coins")->valueint / highestPrice(wish->string), MOST)
+                    << wish->string << " at level " << level;
+    }
+    sqlite3_close(store);
+    EXPECT_TRUE(ranges > 1000 && wishes > 300) << ranges << " ranges, " << wishes << " wishes";
 }
 
 TEST_F(ContentTest, MakesOnlyWhatChangedAndRaisesItsVersion)
