@@ -151,7 +151,7 @@ TEST_F(ClearingTest, TheFirstWitheredTreeIsExplainedOnce) {
     tree()->displayTree(true);
     const Label* note = tapTree();
     ASSERT_TRUE(note);
-    EXPECT_EQ(note->getString(), "After 5 harvests a tree dries out. Cut it down, or ask a friend to water it.");
+    EXPECT_EQ(note->getString(), "After 10 harvests a tree dries out. Cut it down, or ask a friend to water it.");
     EXPECT_TRUE(controller()->isActionWindowVisible()) << "what to do about it lies behind the note";
     ASSERT_TRUE(state()->getTutorialManager()->closeNote());
     EXPECT_FALSE(tapTree());
