@@ -275,26 +275,27 @@ void Builder::configuration(Record& r, const std::string& category, const Entry&
         row.real("sale");
         r.add("available_sale_values", "{\"20\":" + row.text("sale") + "}").add("should_display", int(product.empty()));
     } else if (category == "2_3") {
-        const auto stages = [&](const std::vector<std::string>& values) {
+        const auto stages = [&](const char* column) {
+            const auto values = row.list(column, '/');
             std::vector<std::string> entries;
             for (std::size_t i = 0; i < values.size(); ++i) {
-                row.parse("targets", values[i], 1, 1000000);
+                row.parse(column, values[i], 1, 1000000);
                 entries.push_back(std::to_string(i + 1) + "," + values[i]);
             }
             if (entries.size() != 3)
                 row.fail("a quest has three stages");
             return join(entries, "|");
         };
-        const auto minutes = row.list("minutes", '/');
         const bool any = row.text("item") == "-";
         const std::string prize = row.text("prize");
         r.local("description", "task").local("hint_description", "hint").add("type", row.number("kind", 1, 28));
-        r.add("sub_type", any ? 1 : 2).add("count", stages(row.list("targets", '/')));
-        r.add("item_key", any ? "0_0_0" : world.keyOf(row, row.text("item"))).add("reward_xp", "1,5|2,15|3,40");
+        r.add("sub_type", any ? 1 : 2).add("count", stages("targets"));
+        r.add("item_key", any ? "0_0_0" : world.keyOf(row, row.text("item")));
+        r.add("reward_xp", stages("points"));
         r.add("reward_currency", "1,1,1|2,1,2|3,1,5").add("reward_items", prize == "-" ? Value{} : Value{"3," + world.keyOf(row, prize)});
         const int from = row.number("level", 1);
         r.add("unlock_level", from).add("pre_req_quest_id", "").add("sorting_order", from * 100 + entry.number);
-        r.add("stage_timer", minutes.empty() ? Value{} : Value{stages(minutes)});
+        r.add("stage_timer", row.list("minutes", '/').empty() ? Value{} : Value{stages("minutes")});
         r.add("min_version", 1.0).add("max_version", -1.0);
     } else if (category == "2_5") {
         for (const char* column : {"npc_constants", "invite_constants", "rate_us_constants", "train_order_constants",
