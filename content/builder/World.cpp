@@ -109,7 +109,7 @@ void World::readGoods()
             good.xp = row->number("xp");
             good.coins = row->number("coins", 1);
             good.time = made || crop ? row->number("time", 1, 864000) : 0;
-            good.yield = crop ? 2 : made && !good.ordered() ? 3 : 1;
+            good.yield = crop ? 2 : made && !good.ordered() ? 5 : 1;
             good.car = id[2] == '4' ? 4 : 3;
             if (made) {
                 good.maker = keyOf(*row, row->text("maker"));
