@@ -239,7 +239,8 @@ TEST_F(ContentTest, NobodyAsksForMoreThanTenPieces)
     for (const cJSON* purse = purses->child; purse; purse = purse->next) {
         const std::string band = purse->string;
         for (int level = std::atoi(band.c_str()); level <= std::atoi(band.substr(band.find('_') + 1).c_str()); ++level)
-            for (const cJSON* wish = cJSON_GetObjectItem(levels.get(), std::to_string(level).c_str())->child; wish; wish = wish->next, ++wishes)
+            for (const cJSON* wish = cJSON_GetObjectItem(levels.get(), std::to_string(level).c_str())->child; wish;
+                 wish = wish->next, ++wishes)
                 EXPECT_LE(cJSON_GetObjectItem(purse, "max_coins")->valueint / highestPrice(wish->string), MOST)
                     << wish->string << " at level " << level;
     }
