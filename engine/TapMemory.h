@@ -36,7 +36,7 @@ public:
     void tapped(unsigned owner, Point location);            // it is about to hear of the tap
     void left(unsigned owner);
     void scrolled() { swallowed_ = {}; }                    // what then goes was not closed by a tap
-    void changedScreen(const Touch* tap);                     // something opened or closed, and nobody said what was pressed
+    void changedScreen(const Touch* tap);                   // something opened or closed, and nobody said what was pressed
     // Who hears of a tap now: what he opens is the tap's own doing, and told as it ends.
     void beginAnswer() { ++answering_; }
     void endAnswer() { --answering_; }
