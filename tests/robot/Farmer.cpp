@@ -327,7 +327,7 @@ void Farmer::wantFeed() {
     std::vector<std::pair<int, std::string>> hungriest;
     for (const auto& [feed, counts] : eaters) hungriest.emplace_back(counts.first - counts.second, feed);
     std::ranges::sort(hungriest);
-    for (const auto& [hungry, feed] : hungriest) want(feed, MEALS * eaters[feed].second);
+    for (int meal = 0; meal < MEALS; ++meal) for (const auto& [hungry, feed] : hungriest) want(feed, eaters[feed].second);
 }
 
 // What is wanted first; before he leaves also what brings most by his next visit. Until then half of the fields are for what
