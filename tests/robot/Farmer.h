@@ -124,6 +124,6 @@ private:
     std::map<int, Chapter> book_;
     std::array<int, TOOLS + 1> tools_{}, finds_{};    // by number: what lay there last, and what he found in his first two weeks
     std::vector<Ref<WTMap>> games_;                   // after each visit
-    int trainNumber_ = 0, visits_ = 0;
+    int trainNumber_ = 0, trainLevel_ = 1, visits_ = 0;           // the last train, and the level in which it came
     bool leaving_ = false;                            // what he sows now has hours to grow
 };

@@ -147,7 +147,7 @@ void Farmer::loadTrain() {
     if (waitsFor().empty()) return;
     PLTrainOrdersManager* train = state()->getTrainOrdersManager();
     const int number = train->getTrainObject()->getTrainSessionNum();
-    chapter().trains += std::exchange(trainNumber_, number) != number;
+    if (std::exchange(trainNumber_, number) != number) ++book_[trainLevel_ = player()->getLevel()].trains;
     const std::map<std::string, int> kept = std::exchange(train_, {});
     for (int i = 0; i < ORDERS_OF_A_TRAIN; ++i) {
         const std::string id = std::to_string(i);
@@ -160,7 +160,7 @@ void Farmer::loadTrain() {
         if (kept.contains(key)) train_[key] += order->isFilled() ? 0 : count;
         else free_[key] -= order->isFilled() ? count : 0;
     }
-    chapter().fullTrains += train->shipTrainOrders(false);
+    book_[trainLevel_].fullTrains += train->shipTrainOrders(false);
 }
 
 void Farmer::serveVisitors() {
