@@ -393,11 +393,10 @@ static bool continues(const WTMap* copy, const WTMap* own) {
     return !lacksPurchase(copiedData, data) && !lacksSections(copiedData, data);
 }
 
-// A new farm stands for what was reached on it, a game that lost its land and buildings only for what was bought.
+// A new farm stands for what was reached on it, an empty meadow for nothing that a farm would not be better than.
 static bool bringsLostFarm(const WTMap* copy, const WTMap* own) {
     if (!PLSaveFile::isWholeGame(copy)) return false;
-    if (PLSaveFile::holdsFarm(own)) return numberOfUser(copy, "level") > numberOfUser(own, "level");
-    return PLSaveFile::holdsFarm(copy) && !lacksPurchase(mapIn(copy, "data"), mapIn(own, "data"));
+    return PLSaveFile::holdsFarm(own) ? numberOfUser(copy, "level") > numberOfUser(own, "level") : PLSaveFile::holdsFarm(copy);
 }
 
 WTMap* PLDeltaManager::newer(WTMap* own, WTMap* server) {

@@ -43,7 +43,7 @@ public:
     // The game to go on with: the own one, unless the server's copy continues it and is later, by the player's time stamp
     // and then by the count of changes. A copy continues it with the same player, no less progress, the newest purchase and
     // all that the farm has. In place of a lost farm any whole copy of a higher level counts, in place of an empty meadow any
-    // that has a farm and the newest purchase.
+    // that has a farm.
     static WTMap* newer(WTMap* own, WTMap* server);
 
     // The own farm was lost with its damaged file, this is a new one or an empty meadow, and nobody knows yet whether the server

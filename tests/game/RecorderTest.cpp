@@ -281,12 +281,10 @@ TEST_F(RecorderTest, ACopyReplacesOnlyTheGameThatItContinues) {
     const Ref<WTMap> old = parsed(R"({"data":{"user":{"cid":"8","level":15,"updated":1}}})");
     EXPECT_EQ(PLDeltaManager::newer(lost, old), old.get());
     EXPECT_EQ(PLDeltaManager::newer(here, old), here.get());
-    // An empty meadow is worth no more than what was bought for it.
+    // Any farm is better than an empty meadow. What was bought there comes along.
     const Ref<WTMap> meadow = parsed(changed(changed(own, "{", "{\"farm_lost\":1,"), "\"barn\":{\"cid\":\"b\"},", ""));
-    const Ref<WTMap> before = parsed(changed(own, "\"level\":14", "\"level\":13"));
-    EXPECT_EQ(PLDeltaManager::newer(meadow, before), before.get());
-    EXPECT_EQ(PLDeltaManager::newer(meadow, old), meadow.get()) << "no better";
-    EXPECT_EQ(PLDeltaManager::newer(meadow, unpaid), meadow.get());
+    EXPECT_EQ(PLDeltaManager::newer(meadow, unpaid), unpaid.get());
+    EXPECT_EQ(PLDeltaManager::newer(meadow, old), meadow.get()) << "an empty meadow too";
 }
 
 TEST_F(RecorderTest, AVisitLeavesTheOwnGameAlone) {

@@ -45,6 +45,13 @@ protected:
         server.requests.clear();
         for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"}) WTFileUtil::writeStringToFile("{", document(name));
     }
+    // Level and coins are left.
+    void loseLandAndBuildings() {
+        loseFarm();
+        const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(kept));
+        game->getValueForKey<WTMap>("data")->deleteValueForKey("grid_objs");
+        WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(game), document("SampleGameState.json"));
+    }
 
     static bool isOwnFarm(const Server::Request& request) { return request.url.ends_with("user/1001/gamestate"); }
     int posts() const {
@@ -168,12 +175,9 @@ TEST_F(LostFarmTest, AnyOtherAnswerEndsTheQuestion) {
 
 // Its level and coins are better than nothing, but no reason to bury the farm.
 TEST_F(LostFarmTest, AGameWithoutItsFarmAsksTheServerToo) {
-    const auto meadow = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(kept));
-    meadow->getValueForKey<WTMap>("data")->deleteValueForKey("grid_objs");
     const auto fields = [] { return state()->getFarmManager()->getCurrentFarm()->getPatchesCount(); };
     for (const bool comesBack : {true, false}) {
-        loseFarm();
-        WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(meadow), document("SampleGameState.json"));
+        loseLandAndBuildings();
         start();
         EXPECT_EQ(player()->getLevel(), 5);
         EXPECT_EQ(fields(), 0);
@@ -299,8 +303,10 @@ TEST_F(LostFarmTest, APurchaseIsThereOnWhicheverFarmGoesOn) {
         ++finished;
         return Java::Value();
     });
-    for (const bool comesBack : {true, false}) {
-        loseFarm();
+    for (const int number : {0, 1, 2, 3}) {
+        const bool comesBack = number % 2 == 0, meadow = number > 1;
+        SCOPED_TRACE(number);
+        meadow ? loseLandAndBuildings() : loseFarm();
         finished = 0;
         start();
         answer(OFFLINE);
@@ -309,7 +315,7 @@ TEST_F(LostFarmTest, APurchaseIsThereOnWhicheverFarmGoesOn) {
         WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(
             R"({"amount":"1","currency":"0","currencyType":"","requestId":"r","exceptionTrace":"","paymentGateway":"g",)"
             R"("transactionTimeStamp":"1","awardCurrencyType":"","displaySuccessMsg":"","security":"","productId":"gems_a","orderId":"o)" +
-            std::to_string(comesBack) + R"(","transactionId":"t)" + std::to_string(comesBack) + "\"}"));
+            std::to_string(number) + R"(","transactionId":"t)" + std::to_string(number) + "\"}"));
         for (int i = 0; i < 3; ++i) {
             PLSaveFile::shared().flush();
             pass(1);
@@ -320,7 +326,7 @@ TEST_F(LostFarmTest, APurchaseIsThereOnWhicheverFarmGoesOn) {
         answer(comesBack ? 200 : NOBODY, kept);
         if (comesBack) answer(200, kept);
         pass(2);
-        EXPECT_EQ(player()->getLevel(), comesBack ? 5 : 1);
+        EXPECT_EQ(player()->getLevel(), comesBack || meadow ? 5 : 1);
         for (int i = 0; i < 70; ++i) {
             PLSaveFile::shared().flush();
             pass(1);
