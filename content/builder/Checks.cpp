@@ -150,6 +150,15 @@ void checkWorld(const World& world)
         }
 }
 
+const cJSON* findBand(const cJSON* bands, int level)
+{
+    for (const cJSON* entry = bands ? bands->child : nullptr; entry; entry = entry->next)
+        if (const auto ends = split(entry->string, '_');
+            ends.size() == 2 && std::atoi(ends[0].c_str()) <= level && level <= std::atoi(ends[1].c_str()))
+            return entry;
+    return nullptr;
+}
+
 void checkBands(
     const World& world, const std::map<std::string, std::string>& constants, const std::string& peddler, const std::string& server) {
     const Parsed visits = parse(constants.at("npc_constants")), travels = parse(constants.at("peddler_constants"));
@@ -168,13 +177,10 @@ void checkBands(
     for (const auto& row : world.table("levels").rows()) {
         const int level = row.number("level");
         const auto band = [&](const cJSON* bands, int from, const char* what) -> const cJSON* {
-            for (const cJSON* entry = level < from ? nullptr : bands->child; entry; entry = entry->next)
-                if (const auto ends = split(entry->string, '_');
-                    ends.size() == 2 && std::atoi(ends[0].c_str()) <= level && level <= std::atoi(ends[1].c_str()))
-                    return entry;
-            if (level >= from)
+            const cJSON* entry = level < from ? nullptr : findBand(bands, level);
+            if (!entry && level >= from)
                 row.fail("level " + std::to_string(level) + " lies in no band of " + what);
-            return nullptr;
+            return entry;
         };
         band(visitors, visitorsFrom, "visitors: \"coins_awarded\" in constants.json");
         band(prices.get(), peddlerFrom, "the peddler: peddler.json");

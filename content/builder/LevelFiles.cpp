@@ -4,7 +4,6 @@
 #include <cjson/cJSON.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <memory>
 
 namespace {
@@ -49,12 +48,8 @@ public:
     bool buyFew(const Good& good, int level) const
     {
         const cJSON* bands = cJSON_GetObjectItem(cJSON_GetObjectItem(json_.get(), "npc_constants"), "coins_awarded");
-        for (const cJSON* band = bands ? bands->child : nullptr; band; band = band->next)
-            if (const auto ends = split(band->string, '_');
-                ends.size() == 2 && std::atoi(ends[0].c_str()) <= level && level <= std::atoi(ends[1].c_str()))
-                if (const cJSON* most = cJSON_GetObjectItem(band, "max_coins"))
-                    return most->valueint / highestPrice(good.coins) <= MOST_PIECES;
-        return true;
+        const cJSON* most = cJSON_GetObjectItem(findBand(bands, level), "max_coins");
+        return !most || most->valueint / highestPrice(good.coins) <= MOST_PIECES;
     }
 
 private:
