@@ -148,7 +148,7 @@ bool PLAttributeWindow::populateOperationItems(Point point, bool refresh) {
     if (maker && items && maker->isConstructionComplete()) {
         makerNameLabel_->setVisible(!tutorial()->isTutorialActive());     // the racoon speaks there, and names it
         makerNameLabel_->setString(maker->getobjectModel()->getVGObject()->getName());
-        renderOutputPanel(maker->getAvailableSlots(), maker->canAddSlot() && !tutorial()->isTutorialActive());    // its gems are needed
+        renderOutputPanel(maker->getAvailableSlots(), maker->canAddSlot() && !tutorial()->isTutorialActive());    // the lessons need coins
         if (!keys_.empty()) updateBoostUpWindow();
     }
     return stay;
