@@ -62,6 +62,8 @@ void PLAttributeWindow::renderOutputPanel(int slots, bool showBuySlot) {
     outputPanelMenu_->setVisible(showBuySlot);
     outputSlotBuySprite_->setVisible(showBuySlot);
     if (showBuySlot) {
+        // Over the first row stands the building, where fingers tap to collect: none of them shall pay for a place.
+        if (next.y > FURTHER.y) next = FURTHER + Point{PLACE_STEP * IN_A_ROW, 0};
         outputSlotBuySprite_->setPosition(next);
         outputPanelMenu_->setPosition(next);
         renderBuySlotButton();

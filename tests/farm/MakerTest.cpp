@@ -444,6 +444,20 @@ TEST_F(MakerTest, PricesOfTheWindow) {
     EXPECT_FALSE(state()->isPostingDisabled());
 }
 
+// Who taps on after the last output has opened the window, and pays for nothing there.
+TEST_F(MakerTest, ThePriceOfAFurtherPlaceLiesBesideTheBuilding) {
+    for (int places = 2; places < 5; ++places) {
+        ASSERT_EQ(maker()->getAvailableSlots(), places);
+        open();
+        const Node* tile = memberOf(window(), "outputSlotBuySprite");
+        ASSERT_TRUE(tile->isVisible());
+        const Size size = tile->getContentSize();
+        EXPECT_NE(controller()->getFrontAt(tile->convertToWorldSpace({size.width / 2, size.height / 2})), maker()) << places;
+        controller()->removeAttributeWindow(true);
+        ASSERT_TRUE(maker()->addSlot());
+    }
+}
+
 // The oldest output stands in front, the others behind it in the order in which they came.
 TEST_F(MakerTest, PlacesOfTheOutputs) {
     const auto places = [] {
