@@ -15,8 +15,8 @@
 #include "engine/Scene.h"
 #include "engine/Scheduler.h"
 #include "engine/SpriteFrameCache.h"
-#include "engine/TextureCache.h"
 #include "engine/TapMemory.h"
+#include "engine/TextureCache.h"
 #include "engine/TouchDispatcher.h"
 #include "engine/Window.h"
 
