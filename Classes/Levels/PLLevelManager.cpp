@@ -112,9 +112,9 @@ void PLLevelManager::populateLevelUpInfo(const std::string& json, int level) {
 }
 
 WTMap* PLLevelManager::getLevelUpInfoForLevel(int level) {
-    const std::string key = std::to_string(level);
     // Above its last level a table that is known has nothing more to say, and the HUD asks there with each point.
     if (last_ > 0 && level > last_) return nullptr;
+    const std::string key = std::to_string(level);
     if (!levels_->getValueForKey(key)) updateJsonFromServerFromLevel(PLGameState::sharedGameState(true)->getUser()->getLevel());
     return mapIn(levels_, key);
 }
