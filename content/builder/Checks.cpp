@@ -1,13 +1,11 @@
 #include "Checks.h"
 
 #include "Offers.h"
-
-#include <cjson/cJSON.h>
+#include "Parsed.h"
 
 #include <algorithm>
 #include <cstdlib>
 #include <functional>
-#include <memory>
 
 namespace {
 
@@ -92,13 +90,6 @@ void addWork(const World& world, const Good& good, int count, std::map<std::stri
         for (const auto& [key, number, row] : world.category("1_2"))
             if (world.kindOf(key) == 4 && world.good(*row, row->text("gives")).key == good.key)
                 addWork(world, world.good(*row, row->text("feed")), count, seconds);
-}
-
-using Parsed = std::unique_ptr<cJSON, void (*)(cJSON*)>;
-
-Parsed parse(const std::string& text)
-{
-    return {cJSON_Parse(text.c_str()), cJSON_Delete};
 }
 
 int length(const cJSON* list)

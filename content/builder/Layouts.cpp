@@ -1,17 +1,10 @@
 #include "Layouts.h"
 
 #include "Files.h"
-
-#include <cjson/cJSON.h>
+#include "Parsed.h"
 
 #include <algorithm>
 #include <vector>
-
-namespace {
-
-using Parsed = std::unique_ptr<cJSON, void (*)(cJSON*)>;
-
-}
 
 struct Kit::Pieces {
     Parsed json{nullptr, cJSON_Delete};
@@ -56,14 +49,14 @@ struct Kit::Pieces {
 Kit::Kit(const std::filesystem::path& file) : pieces_(std::make_unique<Pieces>())
 {
     if (std::filesystem::exists(file))
-        pieces_->json.reset(cJSON_Parse(readJson(file).c_str()));
+        pieces_->json = parse(readJson(file));
 }
 
 Kit::~Kit() = default;
 
 std::string Kit::fill(const std::string& name, const std::string& text) const
 {
-    const Parsed layout(cJSON_Parse(text.c_str()), cJSON_Delete);
+    const Parsed layout = parse(text);
     if (!cJSON_IsObject(layout.get()))
         throw ContentError(name + " is no JSON object");
     if (text.find("\"kit\"") == text.npos)

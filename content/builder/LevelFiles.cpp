@@ -1,10 +1,9 @@
 // What changes from level to level: limits, orders, wishes of visitors, prices of the peddler.
 #include "Checks.h"
-
-#include <cjson/cJSON.h>
+#include "Files.h"
+#include "Parsed.h"
 
 #include <algorithm>
-#include <memory>
 
 namespace {
 
@@ -26,9 +25,10 @@ int visitorBandOf(int level) { return std::min(6, bandOf(level, {35}, 15)); }
 // Nobody asks for more pieces of one good. What is too cheap to be worth the way even then is not asked for any more.
 constexpr int MOST_PIECES = 10;
 
-// An order asks for fewer of what is dear, and for fewer of each when it asks for several kinds. To who has come far it is
-// worth the truck's way.
+// What an order brings at least, in coins: to who has come far it is worth the truck's way.
 int worthOfOrders(int level) { return level >= 16 ? 50 : 1; }
+
+// An order asks for fewer of what is dear, and for fewer of each when it asks for several kinds.
 Json countRange(const Good& good, int level)
 {
     const int most = good.coins <= 5 ? 8 : good.coins <= 15 ? 6 : good.coins <= 30 ? 3 : 2;
@@ -44,7 +44,7 @@ Json countRange(const Good& good, int level)
 // What a visitor pays at most, by bands of levels. For that he asks for as much as the stall sells at its highest price.
 class Purses {
 public:
-    explicit Purses(const std::string& constants) : json_(cJSON_Parse(constants.c_str()), cJSON_Delete) {}
+    explicit Purses(const std::string& constants) : json_(parse(constants)) {}
     bool buyFew(const Good& good, int level) const
     {
         const cJSON* bands = cJSON_GetObjectItem(cJSON_GetObjectItem(json_.get(), "npc_constants"), "coins_awarded");
@@ -53,7 +53,7 @@ public:
     }
 
 private:
-    std::unique_ptr<cJSON, void (*)(cJSON*)> json_;
+    Parsed json_;
 };
 
 Json levelEntry(const World& world, const Level& level)

@@ -7,12 +7,11 @@
 #include "Files.h"
 #include "Layouts.h"
 #include "Output.h"
+#include "Parsed.h"
 #include "Stores.h"
 #include "Texts.h"
 #include "World.h"
 #include "art/Art.h"
-
-#include <cjson/cJSON.h>
 
 #include <algorithm>
 #include <chrono>
@@ -20,20 +19,12 @@
 #include <fcntl.h>
 #include <fstream>
 #include <iostream>
-#include <memory>
 #include <sstream>
 #include <sys/file.h>
 
 namespace fs = std::filesystem;
 
 namespace {
-
-using Parsed = std::unique_ptr<cJSON, void (*)(cJSON*)>;
-
-Parsed parse(const std::string& text)
-{
-    return {cJSON_Parse(text.c_str()), cJSON_Delete};
-}
 
 // Numbers that rise whenever the content changes, because the game keeps its copy of the stores and of the
 // configuration until it sees a higher one. They follow the clock, so that a later build always wins, on
