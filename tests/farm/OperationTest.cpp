@@ -32,6 +32,12 @@ struct OperationTest : FieldsWorld {
     using FieldsWorld::FieldsWorld;
     static Point placeOf(const PLOperation* operation) { return operation->getParent()->convertToWorldSpace(operation->getPosition()); }
     static GridPoint cellAt(Point at) { return Settings::getTileModelPointUnderFinger(at, controller()->getBackgroundTMXLayer()); }
+    // Null when the pen took none.
+    static PLUIHabitant* penWithHen() {
+        auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(PEN));
+        const auto hen = makeRef<PLUIAnimal>(makeRef<PLAnimal>("901", GridPoint{1, 1}, "1_4_1", kObjectAnimal), Point{});
+        return pen && pen->addAnimalToHabitant(hen) ? pen : nullptr;
+    }
     // From its card to the point, without touching what lies between, and a last trembling there.
     void putOn(PLOperation* operation, Point at) {
         const Point card = placeOf(operation);
@@ -109,9 +115,8 @@ TEST_F(OperationTest, WhatACardTellsStaysForAMomentAfterATap) {
 
 // A hen in a corner stands over the cells beside its pen.
 TEST_F(OperationTest, AnAnimalThatLeansOutOfItsPenIsFed) {
-    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(PEN));
+    PLUIHabitant* pen = penWithHen();
     ASSERT_TRUE(pen);
-    ASSERT_TRUE(pen->addAnimalToHabitant(makeRef<PLUIAnimal>(makeRef<PLAnimal>("901", GridPoint{1, 1}, "1_4_1", kObjectAnimal), Point{})));
     lookAt(PEN);
     controller()->setSelectedObject(pen);
     controller()->createAttributeWindow(controller()->getMainScene(), {});
@@ -267,9 +272,8 @@ TEST_F(OperationTest, ARefreshLeavesWhatIsDragged) {
 
 // Who has taken the last egg reaches for the feed where he saw it. Beside the cards he would throw the map away.
 TEST_F(OperationTest, TheFeedStaysUnderTheFingerAfterTheLastEgg) {
-    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(PEN));
+    PLUIHabitant* pen = penWithHen();
     ASSERT_TRUE(pen);
-    ASSERT_TRUE(pen->addAnimalToHabitant(makeRef<PLUIAnimal>(makeRef<PLAnimal>("901", GridPoint{1, 1}, "1_4_1", kObjectAnimal), Point{})));
     PLUIAnimal* hen = pen->getAnimalsArray().front();
     const auto layEgg = [&] {
         hen->handleCollisionOnObject(1, nullptr, WHEAT);
@@ -307,9 +311,8 @@ TEST_F(OperationTest, TheFeedStaysUnderTheFingerAfterTheLastEgg) {
 
 // A hungry animal stands still: none may do so behind the cards that it waits for.
 TEST_F(OperationTest, TheCardsHideNoAnimalOfThePen) {
-    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(PEN));
+    PLUIHabitant* pen = penWithHen();
     ASSERT_TRUE(pen);
-    ASSERT_TRUE(pen->addAnimalToHabitant(makeRef<PLUIAnimal>(makeRef<PLAnimal>("901", GridPoint{1, 1}, "1_4_1", kObjectAnimal), Point{})));
     PLUIAnimal* hen = pen->getAnimalsArray().front();
     lookAt(PEN);
     controller()->setSelectedObject(pen);

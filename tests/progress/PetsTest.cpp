@@ -76,6 +76,12 @@ protected:
         controller()->setMovingObject(nullptr);
         return viewAt(cell);
     }
+    // A fountain on this cell, wherever around it there is room.
+    bool buildOver(GridPoint cell) {
+        for (const GridPoint anchor : {cell, {cell.x + 1, cell.y}, {cell.x, cell.y + 1}, {cell.x + 1, cell.y + 1}})
+            if (!viewAt(cell)) put(FOUNTAIN, anchor);
+        return viewAt(cell);
+    }
     static std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
     static Ref<WTMap> savedIn(const char* section, const std::string& cid) {
         const Ref<WTMap> game = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
@@ -259,9 +265,7 @@ TEST_F(PetsTest, NoPetIsCaughtInWhatIsPutOnIt) {
     view(0)->rushToHouse(false);
     frames(2);
     const GridPoint goal = view(0)->getRestingPlace();
-    for (const GridPoint anchor : {goal, {goal.x + 1, goal.y}, {goal.x, goal.y + 1}, {goal.x + 1, goal.y + 1}})
-        if (!viewAt(goal)) put(FOUNTAIN, anchor);
-    ASSERT_TRUE(viewAt(goal));
+    ASSERT_TRUE(buildOver(goal));
     ASSERT_FALSE(pet(0)->getLocation() == goal) << "it is still on its way";
     for (int i = 0; i < 400; ++i) Director::shared()->stepWithoutDrawing(0.05f);
     EXPECT_FALSE(pet(0)->getLocation() == goal);
@@ -295,9 +299,7 @@ TEST_F(PetShutIn, GoesElsewhereWhenItsGoalIsBuiltOver) {
     view(0)->rushToHouse(false);
     frames(2);
     const GridPoint goal = view(0)->getRestingPlace();
-    for (const GridPoint anchor : {goal, {goal.x + 1, goal.y}, {goal.x, goal.y + 1}, {goal.x + 1, goal.y + 1}})
-        if (!viewAt(goal)) put(FOUNTAIN, anchor);
-    ASSERT_TRUE(viewAt(goal));
+    ASSERT_TRUE(buildOver(goal));
     seconds(3);
     EXPECT_FALSE(view(0)->getRestingPlace() == goal);
 }
