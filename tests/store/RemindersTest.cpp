@@ -91,7 +91,7 @@ TEST_F(RemindersTest, TheFarmCallsWhoLeavesItAndIsSilentWhenHeIsBack) {
     for (const char* message : {"Crop ready to harvest!", "tree ready to harvest!", "is ready!",
              "Your animals are waiting for you.", "Your free spin is waiting.", "Your hens miss you."})
         EXPECT_NE(all.find(message), all.npos) << message << " in\n" << all;
-    EXPECT_EQ(all.find("train"), all.npos) << "before level 17";
+    EXPECT_EQ(all.find("train"), all.npos) << "none calls at this level";
     EXPECT_EQ(waits("Your free spin is waiting."), 18 * HOUR);
     EXPECT_EQ(waits("Your hens miss you. Come back to your farm!"), 7 * DAY);
     comeBack();
