@@ -87,6 +87,24 @@ TEST_F(NewspaperTest, IsFetchedAnewAfterAWhileAndAfterAClockThatWasAhead) {
     }
 }
 
+// A game that was left with the paper open comes back to that paper.
+TEST_F(NewspaperTest, AnOpenPaperBecomesThatOfTheNextDay) {
+    PLNewsPaperLayer* paper = openPaper(3);
+    const std::string yesterday = textOf(paper, "dateLabel_");
+    seconds(2);
+    ASSERT_EQ(server.requests.size(), 1U);
+    endOffer();
+    Clock::advance(86'400);
+    seconds(2);
+    EXPECT_NE(textOf(paper, "dateLabel_"), yesterday);
+    ASSERT_EQ(server.requests.size(), 2U);
+    server.answer(news(2));
+    seconds(2);
+    EXPECT_EQ(prices(paper), (std::vector<int>{1, 2}));
+    EXPECT_EQ(server.requests.size(), 2U);
+    EXPECT_FALSE(isBusy());
+}
+
 TEST_F(NewspaperTest, PagesShowEverySaleOnce) {
     PLNewsPaperLayer* paper = openPaper(9);
     ASSERT_TRUE(paper);

@@ -62,10 +62,18 @@ PLNewsPaperLayer* PLNewsPaperLayer::getInstance() {
     PLTutorialManager* tutorial = game()->getTutorialManager();
     if (!tutorial->isDone(kStepNewspaper)) tutorial->playTutorial(kStepNewspaper);
     popUp->scheduleOnce(BIND(popUp, loadAmazonAd), 0);
+    popUp->schedule(BIND(popUp, followDate), 1);
     return popUp;
 }
 
 void PLNewsPaperLayer::setCurrentDate() { date_->setString(Utf8::capitalized(PLUtil::getFormatedDate(now()))); }
+
+// Who left the game with the paper open and comes back the next day reads that day's: yesterday's sales are gone.
+void PLNewsPaperLayer::followDate() {
+    if (closed_ || indicator_ || date_->getString() == Utf8::capitalized(PLUtil::getFormatedDate(now()))) return;
+    setCurrentDate();
+    load();
+}
 
 // News of a few minutes ago is not fetched anew, unless it is yesterday's: the paper bears today's date.
 void PLNewsPaperLayer::load() {

@@ -63,6 +63,7 @@ public:
 private:
     void load();
     void setCurrentDate();
+    void followDate();
     bool checkForSaleItem() const;
     void createView();
     void fillCell(int row);
