@@ -216,6 +216,8 @@ void Director::step(float dt) { impl_->frameOnce(dt, true); }
 
 void Director::stepWithoutDrawing(float dt) { impl_->frameOnce(dt, false); }
 
+void Director::draw() { impl_->draw(); }
+
 float Director::getFrameTime() const { return impl_->frameTime; }
 
 void Director::Impl::frameOnce(float dt, bool drawing) {

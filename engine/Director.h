@@ -69,6 +69,8 @@ public:
     float getFrameTime() const;                      // since the frame before this one
     // The frame without drawing, for scripts that let hours go by.
     void stepWithoutDrawing(float dt);
+    // Shows the scene as it stands, also while paused.
+    void draw();
 
 private:
     Director();

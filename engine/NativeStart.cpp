@@ -145,13 +145,10 @@ bool takeSurface() {
     // A finger that was down on the former surface is never lifted on this one.
     Director::shared()->touches()->cancelAll();
     Window* window = Window::shared();
-    if (window && !window->renewSurface()) {
-        window->enterBackground();                       // saved, until another surface is there
-        return false;
-    }
+    if (window && !window->renewSurface()) return false;
     NotificationCentre::post(NotificationCentre::COME_TO_FOREGROUND);
-    // The word that the player is back may have gone to the former surface.
-    if (window) window->enterForeground();
+    // Something else may be in front of the game still: behind that it rests, but is seen.
+    if (Director::shared()->isPaused()) Director::shared()->draw();
     return true;
 }
 

@@ -48,7 +48,8 @@ struct Window::Impl {
     SDL_GLContext context = nullptr;
     bool isNew = false;                                   // the context: nothing is loaded into it yet
     bool outdated = false;                                // it missed a change
-    bool background = false, mouseDown = false, hidden = false;
+    bool mouseDown = false, hidden = false;
+    bool left = false, lost = false, rests = false;       // the player is elsewhere; there is no surface; the game has heard so
     std::unordered_map<SDL_FingerID, int> fingers;
 
     // A context that is there goes on with the new window, and with all that it holds; some phones lose theirs.
@@ -61,6 +62,8 @@ struct Window::Impl {
         if (context) SDL_GL_SetSwapInterval(hidden ? 0 : 1);
         return context;
     }
+
+    bool takeContext() const { return context && SDL_GL_MakeCurrent(window, context) == 0; }
 
     void destroy() {
         if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
@@ -77,12 +80,14 @@ struct Window::Impl {
         if (const auto known = fingers.find(event.fingerId); known != fingers.end()) id = known->second;
         else while (std::any_of(fingers.begin(), fingers.end(), [id](const auto& other) { return other.second == id; })) ++id;
         fingers[event.fingerId] = id;
+        // SDL knows no touch that the system takes back: the app tells of one as of a finger that lifts with less than no pressure.
         const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
-                                 : event.type == SDL_FINGERUP ? TouchPhase::Ended
-                                                              : TouchPhase::Moved;
+                                 : event.type != SDL_FINGERUP ? TouchPhase::Moved
+                                 : event.pressure < 0         ? TouchPhase::Cancelled
+                                                              : TouchPhase::Ended;
         const Size frame = Director::shared()->getFrameSize();
         touch(phase, id, event.x * frame.width, event.y * frame.height);
-        if (phase == TouchPhase::Ended) fingers.erase(event.fingerId);
+        if (event.type == SDL_FINGERUP) fingers.erase(event.fingerId);
     }
 
     void key(const SDL_KeyboardEvent& event) const {
@@ -230,6 +235,9 @@ void Window::pollEvents() {
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) enterBackground();
             else if (event.window.event == SDL_WINDOWEVENT_RESTORED) enterForeground();
             break;
+        // A phone's own words. They reach the game whichever window is there.
+        case SDL_APP_DIDENTERBACKGROUND: enterBackground(); break;
+        case SDL_APP_DIDENTERFOREGROUND: comeBack(); break;
         case SDL_APP_LOWMEMORY:
             if (Application::shared()) Application::shared()->applicationDidReceiveMemoryWarning();
             break;
@@ -237,6 +245,22 @@ void Window::pollEvents() {
         default: break;
         }
     }
+    if (opened != this) return;
+    if (impl_->rests) {
+        // The phone's activity waits until SDL has let go of the surface, and takes it away while it is in use if that lasts:
+        // SDL does so when it is asked for events twice after the word that the player has left.
+        SDL_PumpEvents();
+        SDL_PumpEvents();
+    } else if (!SDL_IsTextInputActive() && !Director::shared()->getBox()) {
+        TextInput::close();                               // the back key closes a phone's keyboard before anybody hears of it
+    }
+}
+
+// SDL has just made current what its window held: none, if the window is new, or one of its own, if ours was lost.
+void Window::comeBack() {
+    if (Director::shared()->isEnding()) return;
+    if (impl_->outdated || !impl_->takeContext()) renewContext();
+    enterForeground();
 }
 
 void Window::leave() {
@@ -275,16 +299,28 @@ void Window::requestClose(bool ask) {
 }
 
 void Window::enterBackground() {
-    if (std::exchange(impl_->background, true)) return;
-    impl_->mouseDown = false;
-    impl_->fingers.clear();
-    Director::shared()->touches()->cancelAll();
-    if (Application::shared()) Application::shared()->applicationDidEnterBackground();
+    impl_->left = true;
+    restOrGoOn();
 }
 
 void Window::enterForeground() {
-    if (!std::exchange(impl_->background, false)) return;
-    if (Application::shared()) Application::shared()->applicationWillEnterForeground();
+    impl_->left = false;
+    restOrGoOn();
+}
+
+// A game that is ending has said good-bye: a phone still tells it that the player is back, right behind the word to end.
+void Window::restOrGoOn() {
+    const bool rest = impl_->left || impl_->lost;
+    if (rest == impl_->rests || (!rest && Director::shared()->isEnding())) return;
+    impl_->rests = rest;
+    if (rest) {
+        impl_->mouseDown = false;
+        impl_->fingers.clear();
+        Director::shared()->touches()->cancelAll();
+    }
+    if (!Application::shared()) return;
+    if (rest) Application::shared()->applicationDidEnterBackground();
+    else Application::shared()->applicationWillEnterForeground();
 }
 
 bool Window::renewSurface() {
@@ -297,13 +333,12 @@ bool Window::renewSurface() {
     letGo();
     if (std::exchange(impl_->outdated, false) && impl_->context) SDL_GL_DeleteContext(std::exchange(impl_->context, nullptr));
     if (impl_->window) SDL_DestroyWindow(std::exchange(impl_->window, nullptr));
-    if (!impl_->create(static_cast<int>(frame.width), static_cast<int>(frame.height), title)) {
-        Log::warn(std::string("a new surface: ") + SDL_GetError());
-        return false;
-    }
-    if (impl_->isNew) restoreGraphics();
+    impl_->lost = !impl_->create(static_cast<int>(frame.width), static_cast<int>(frame.height), title);
+    if (impl_->lost) Log::warn(std::string("a new surface: ") + SDL_GetError());
+    else if (impl_->isNew) restoreGraphics();
     else GlyphCache::clear();                             // the size may be another one
-    return true;
+    restOrGoOn();
+    return !impl_->lost;
 }
 
 bool Window::renewContext() {

@@ -30,12 +30,12 @@ public:
     // Closes the game with its next frame, also while it is paused, or with its first one; from any thread. `ask` lets the
     // player decide first.
     static void requestClose(bool ask);
-    // What minimising and restoring the window does; each counts only after the other.
+    // What minimising and restoring the window does; each counts only after the other, and none after the game's end.
     void enterBackground();
     void enterForeground();
     // Goes on with a new surface of the director's size, as when the phone wakes up or is turned. Pictures stay in the GL
     // context; only where that is lost all are read again, which takes a phone seconds. False, with a log line, when no
-    // surface can be had.
+    // surface can be had: the game rests then, and is saved, until one is there. A rest that began because the player left goes on.
     bool renewSurface();
     // The same with a lost context.
     bool renewContext();
@@ -48,7 +48,9 @@ public:
 private:
     // After the context came anew: shaders, textures and what the renderer knows of it.
     void restoreGraphics();
+    void comeBack();
     void leave();
+    void restOrGoOn();
     Window();
     ~Window();
     struct Impl;

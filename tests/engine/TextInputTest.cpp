@@ -70,6 +70,20 @@ TEST_F(EditBoxTest, ThePhoneKnowsWhatItsKeyboardMustNotCover) {
     Window::close();
 }
 
+// Its back key does so before the game hears of it.
+TEST_F(EditBoxTest, APhonesKeyboardThatIsClosedEndsTheInputAndOpensAgain) {
+    ASSERT_TRUE(Window::open(960, 640, true, "test"));
+    for (int i = 0; i < 2; ++i) {
+        tap(300, 300);
+        frames(2);
+        EXPECT_EQ(log.take(), "begin ");
+        SDL_StopTextInput();
+        frames(1);
+        EXPECT_EQ(log.take(), "end return ");
+    }
+    Window::close();
+}
+
 TEST_F(EditBoxTest, TakesAsManyCharactersAsAllowed) {
     box->setMaxLength(6);
     box->setInputFlag(EditBox::AllCapitals);

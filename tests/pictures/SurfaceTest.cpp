@@ -9,11 +9,17 @@
 
 #include <SDL.h>
 
+#include <atomic>
 #include <functional>
+#include <initializer_list>
 #include <string>
 #include <thread>
 #include <tuple>
 #include <utility>
+
+// Stands before SDL's own. That of a phone lets go of the surface when it is asked for events twice after the player has left.
+static int asked = 2;
+extern "C" void SDL_PumpEvents() { if (++asked == 2) SDL_GL_MakeCurrent(nullptr, nullptr); }
 
 // A phone that is turned has a surface of another size, with a thread of its own: the picture fills it, and a finger meets
 // what it sees.
@@ -72,6 +78,32 @@ TEST_F(TestWorld, ATurnedPhoneShowsTheSamePictureInItsNewSize) {
     Window::close();
 }
 
+// As when the system's own bar is pulled out from over a button.
+TEST_F(TestWorld, ATouchThatTheSystemTakesBackPressesNothing) {
+    struct Button : Object, TouchDelegate {
+        std::string heard;
+        bool ccTouchBegan(Touch*, Event*) override { return heard += 'b', true; }
+        void ccTouchMoved(Touch*, Event*) override { heard += 'm'; }
+        void ccTouchEnded(Touch*, Event*) override { heard += 'e'; }
+        void ccTouchCancelled(Touch*, Event*) override { heard += 'c'; }
+    };
+    ASSERT_TRUE(Window::open(960, 640, true, "test"));
+    const auto button = makeRef<Button>();
+    Director::shared()->touches()->add(button, 0, true);
+    for (const float pressure : {1.0f, -1.0f, 0.0f}) {
+        for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
+            SDL_Event touch{};
+            touch.type = type;
+            touch.tfinger.pressure = type == SDL_FINGERUP ? pressure : 1;
+            SDL_PushEvent(&touch);
+        }
+        frames(1);
+    }
+    EXPECT_EQ(button->heard, "bebcbe");
+    Director::shared()->touches()->remove(button);
+    Window::close();
+}
+
 // To read hundreds of pictures again takes a phone seconds, at each return to the game. But what is made while it is away,
 // as by a server's answer, or thrown away after a memory warning, does not reach the graphics that wait.
 TEST_F(TestWorld, PicturesAreReadAgainForANewSurfaceOnlyWhenSomeChangedWithoutOne) {
@@ -113,32 +145,118 @@ TEST_F(TestWorld, PicturesAreReadAgainForANewSurfaceOnlyWhenSomeChangedWithoutOn
     Window::close();
 }
 
-// The activity that rested may be gone, and with it the word that the player is back.
-TEST_F(TestWorld, ANewSurfaceMeansThatThePlayerIsBack) {
-    static int paused;
-    paused = 0;
+namespace {
+
+void hear(Uint32 type) {
+    SDL_Event event{};
+    event.type = type;
+    SDL_PushEvent(&event);
+}
+
+// Leaving and coming back, as a phone tells of them.
+class RestTest : public TestWorld {
+protected:
+    RestTest() {
+        resting = 0;
+        NativeStart::setFactory([]() -> Application* { return new Game; });
+        NativeStart::setOpener([](int width, int height) { return Window::open(width, height, true, "test"); });
+        EXPECT_TRUE(NativeStart::start(960, 640));
+    }
+    ~RestTest() override {
+        scene = nullptr;
+        NativeStart::finish();
+    }
+    int after(std::initializer_list<Uint32> words) {
+        for (const Uint32 word : words) hear(word);
+        frames(1);
+        return resting;
+    }
+    static constexpr int TOO_WIDE = 20000;               // for any window
+    static int resting;
+
+private:
     struct Game : Application {
         bool applicationDidFinishLaunching() override { return true; }
-        void applicationDidEnterBackground() override { ++paused; }
-        void applicationWillEnterForeground() override { --paused; }
+        void applicationDidEnterBackground() override { ++resting; Director::shared()->pause(); }
+        void applicationWillEnterForeground() override { --resting; Director::shared()->resume(); }
         void applicationDidReceiveMemoryWarning() override {}
     };
-    NativeStart::setFactory([]() -> Application* { return new Game; });
-    NativeStart::setOpener([](int width, int height) { return Window::open(width, height, true, "test"); });
-    ASSERT_TRUE(NativeStart::start(960, 640));
-    Window::shared()->enterBackground();
-    EXPECT_EQ(paused, 1);
-    EXPECT_TRUE(NativeStart::start(640, 960));
-    EXPECT_EQ(paused, 0);
-    Window::shared()->enterForeground();
-    EXPECT_EQ(paused, 0);
+};
 
-    // The phone may be put away while it is being turned, and never come back to the game.
-    constexpr int TOO_WIDE = 20000;                      // for any window
+int RestTest::resting;
+
+}
+
+// Something else may be in front of the game when its surface comes, and the player may leave again without another word.
+TEST_F(RestTest, OnlyThePlayersReturnEndsARestThatBeganAsHeLeft) {
+    EXPECT_EQ(after({SDL_APP_DIDENTERBACKGROUND}), 1);
+    EXPECT_TRUE(NativeStart::start(640, 960));
+    EXPECT_EQ(after({}), 1);
+    EXPECT_EQ(after({SDL_APP_DIDENTERFOREGROUND}), 0);
+    EXPECT_EQ(after({SDL_APP_DIDENTERFOREGROUND}), 0);
+}
+
+// The phone may be put away while it is being turned, and never come back to the game.
+TEST_F(RestTest, AGameWithoutASurfaceIsSavedAndRestsUntilThereIsOne) {
     EXPECT_FALSE(NativeStart::start(TOO_WIDE, 640));
-    EXPECT_EQ(paused, 1) << "a game without a surface is saved";
+    EXPECT_EQ(resting, 1);
     EXPECT_TRUE(NativeStart::start(960, 640));
-    EXPECT_EQ(paused, 0);
-    scene = nullptr;
-    NativeStart::finish();
+    EXPECT_EQ(resting, 0);
+
+    EXPECT_FALSE(NativeStart::start(TOO_WIDE, 640));
+    Window::shared()->enterBackground();
+    EXPECT_TRUE(NativeStart::start(960, 640));
+    EXPECT_EQ(resting, 1) << "the player is elsewhere too";
+    EXPECT_EQ(after({SDL_APP_DIDENTERFOREGROUND}), 0);
+}
+
+// The phone's activity waits for that, and a game that rests has only ten turns a second.
+TEST_F(RestTest, TheSurfaceIsFreeInTheTurnInWhichTheGameGoesToRest) {
+    ASSERT_TRUE(SDL_GL_GetCurrentContext());
+    asked = 0;
+    EXPECT_EQ(after({SDL_APP_DIDENTERBACKGROUND}), 1);
+    EXPECT_FALSE(SDL_GL_GetCurrentContext());
+}
+
+// Its reminders are set by then.
+TEST_F(RestTest, AGameThatEndsNeverComesBack) { EXPECT_EQ(after({SDL_QUIT, SDL_APP_DIDENTERFOREGROUND}), 1); }
+
+// SDL makes current what its window held as the player left. That may be nothing, or a context of its own. Ours may be lost: here
+// another thread keeps it.
+TEST_F(RestTest, ThePictureIsBackWithThePlayer) {
+    const std::string file = folder + "all.png";
+    const auto write = [&](std::uint8_t red) { ASSERT_TRUE(TestPictures::plain(960, 640, {red, 0, 0, 255}).savePng(file.c_str())); };
+    write(200);
+    Sprite* all = Sprite::create(TextureCache::add(file));
+    all->setPosition({480, 320});
+    scene->addChild(all);
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    const SDL_GLContext ours = SDL_GL_GetCurrentContext();
+    const auto seenAfter = [&](const std::function<void()>& away) {
+        EXPECT_EQ(after({SDL_APP_DIDENTERBACKGROUND}), 1);
+        SDL_GL_MakeCurrent(nullptr, nullptr);
+        away();
+        EXPECT_EQ(after({SDL_APP_DIDENTERFOREGROUND}), 0);
+        return Image{960, 640, Window::shared()->readPixels()}.at(100, 100)[0];
+    };
+    write(100);
+    EXPECT_EQ(seenAfter([] {}), 200);
+    SDL_GLContext other = nullptr;
+    EXPECT_EQ(seenAfter([&] { other = SDL_GL_CreateContext(window); }), 200);
+    SDL_GL_DeleteContext(other);
+    std::atomic<bool> kept = false, back = false;
+    std::thread keeper;
+    const auto lose = [&] {
+        keeper = std::thread([&] {
+            EXPECT_EQ(SDL_GL_MakeCurrent(window, ours), 0);
+            kept = true;
+            while (!back) std::this_thread::yield();
+        });
+        while (!kept) std::this_thread::yield();
+    };
+    EXPECT_EQ(seenAfter(lose), 100) << "read again";
+    back = true;
+    keeper.join();
+    scene->removeAllChildren();
+    TextureCache::clear();
 }
