@@ -1,10 +1,10 @@
 #!/usr/bin/env bash
 # Builds the game's library for a phone's processor, with a phone's compiler and standard library, and has an emulator play
 # the tests of what the game stands on. What phones with 32 bits load, and what is written for phones alone, is read by the
-# compiler, and nothing is made of it.
+# compiler, and nothing is made of it. Then the game is played here on what SDL does on a phone.
 set -euo pipefail
 cd "$(dirname "$0")/.."
-tools/install.sh clang-16 lld-16 qemu-user
+tools/install.sh clang-16 lld-16 qemu-user dpkg-dev
 root=$PWD/build/arm64
 
 # Debian's packages for two processors cannot be installed side by side. So these are unpacked into a folder; apt picks them
@@ -12,7 +12,8 @@ root=$PWD/build/arm64
 packages="libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libfreetype-dev libharfbuzz-dev libfribidi-dev libfontconfig-dev
   libgles2-mesa-dev libegl1-mesa-dev libgl1-mesa-dri libsqlite3-dev libcjson-dev libminizip-dev zlib1g-dev
   libc++-16-dev libc++abi-16-dev libgcc-12-dev android-libnativehelper-dev android-liblog-dev googletest libc6-dev:armhf"
-if [ "$(cat "$root/packages" 2>/dev/null)" != "$packages" ]; then
+source=libsdl2
+if [ "$(cat "$root/packages" 2>/dev/null)" != "$packages $source" ]; then
   echo "== phone, its libraries"
   rm -rf "$root"
   mkdir -p "$root/apt"
@@ -25,6 +26,13 @@ if [ "$(cat "$root/packages" 2>/dev/null)" != "$packages" ]; then
   # shellcheck disable=SC2086
   apt install --download-only --yes --no-install-recommends $packages >/dev/null
   printf '%s\0' "$root"/apt/archives/*.deb | xargs -0 -P "$(nproc)" -I{} dpkg-deb --extract {} "$root"
+  # A machine's own lists seldom name sources. They lie beside the packages.
+  # shellcheck disable=SC2016
+  apt-get indextargets --format 'deb-src $(REPO_URI) $(RELEASE) $(COMPONENT)' 'Created-By: Packages' |
+    grep ' bookworm[^ ]* main$' >"$root/apt/sources"
+  sources=(-o Dir::Etc::SourceList="$root/apt/sources" -o Dir::Etc::SourceParts=-)
+  apt "${sources[@]}" update
+  (cd "$root" && apt "${sources[@]}" source "$source" >/dev/null)
   rm -r "$root/apt"
   find "$root" -lname '/*' | while read -r link; do ln -sfnr "$root$(readlink "$link")" "$link"; done
   # Debian's test library is made for another standard library.
@@ -32,7 +40,7 @@ if [ "$(cat "$root/packages" 2>/dev/null)" != "$packages" ]; then
   { cmake -G Ninja -S "$root/usr/src/googletest" -B "$tests" --toolchain "$PWD/tools/phone.cmake" \
       -DCMAKE_BUILD_TYPE=Release -DBUILD_GMOCK=OFF -DCMAKE_INSTALL_PREFIX="$root/usr" &&
     cmake --build "$tests" --target install; } >"$root/log" 2>&1 || { cat "$root/log"; exit 1; }
-  printf '%s' "$packages" >"$root/packages"
+  printf '%s' "$packages $source" >"$root/packages"
 fi
 
 tools/build.sh release assets      # which some tests read
@@ -53,3 +61,11 @@ printf '%s\n' build/phone/joined/{engine,WintrelSuite,Catalogue,Classes}_*.cpp |
     -Werror -stdlib++-isystem "$root/usr/include/c++/v1" -isystem "$root/usr/include/android" \
     -isystem "$root/usr/include/android/nativehelper" $libraries -idirafter "$root/usr/include/aarch64-linux-gnu" \
     -I. -Ibuild/phone/headers -Ibuild/phone/generated
+
+echo "== phone, left and returned to"
+sdl=$PWD/build/sdl
+mkdir -p "$sdl"
+{ cmake -G Ninja -S "$root"/libsdl2-*/ -B "$sdl" -DCMAKE_BUILD_TYPE=Release -DCMAKE_PROJECT_INCLUDE="$PWD/tests/activity/sdl.cmake" &&
+  cmake --build "$sdl" --target SDL2; } >"$sdl/log" 2>&1 || { cat "$sdl/log"; exit 1; }
+tools/build.sh release activity_tests
+ctest --preset activity -j"$(nproc)"
