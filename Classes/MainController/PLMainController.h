@@ -81,6 +81,8 @@ public:
     // Who is drawn in front at that very point, of all that answer taps, whatever asks: a child of the map, or the event's tent.
     // What a lesson asks for comes before them. Null: nobody, so that a finger may mean who is near.
     Node* getFrontAt(Point touch) const;
+    // Whether any of them is drawn behind the node, however little of him.
+    bool hidesSomebody(const Node* node) const;
     // The object that a finger means, for a tap and a long press alike; pets are found in their own grid only.
     PLUIObject* getObjectUnder(GridPoint cell, Point touch, PLGridController& grid) const;
     bool singleTouchEventAtModelPoint(GridPoint cell, Point touch);               // false: there is nothing to tap
@@ -217,6 +219,7 @@ private:
     void addBonusRaccoon();                           // with a bubble that calls to the wheel
     void addStationGuide();
     Node* getFrontAt(Point touch, PLGridController& grid) const;
+    Node* getDrawnAt(GridPoint cell, Point touch, const PLGridController& grid) const;
     void openWindowFor(PLUIObject* view, Point touch);
     void showFeaturePopUp(PLUIObject* view, const std::function<void()>& show);
     void refuse(const std::string& text, Point position);     // label, and the new object goes

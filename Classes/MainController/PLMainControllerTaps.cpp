@@ -81,7 +81,10 @@ Node* PLMainController::getFrontAt(Point touch) const { return getFrontAt(touch,
 Node* PLMainController::getFrontAt(Point touch, PLGridController& grid) const {
     const GridPoint cell = Settings::getTileModelPointUnderFinger(touch, background_);
     PLUIObject* asked = grid.findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
-    if (asked && asked->isInTutorialMode()) return asked;
+    return asked && asked->isInTutorialMode() ? asked : getDrawnAt(cell, touch, grid);
+}
+
+Node* PLMainController::getDrawnAt(GridPoint cell, Point touch, const PLGridController& grid) const {
     const PLUIObject* standing = grid.findObjectDrawnAt(cell, touch);
     if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->keepDrawOrder();
     const std::vector<Ref<Node>> children = mapLayer_->getChildren();
@@ -94,6 +97,18 @@ Node* PLMainController::getFrontAt(Point touch, PLGridController& grid) const {
         if (view->getObjectType() == kObjectEventBoard && view->isDrawnAt(touch)) return eventBoard_;
     }
     return nullptr;
+}
+
+bool PLMainController::hidesSomebody(const Node* node) const {
+    constexpr int STEPS = 4;                          // of a tile: finer than a finger can aim
+    const Size size = node->getContentSize();
+    for (int x = 0; x <= STEPS; ++x)
+        for (int y = 0; y <= STEPS; ++y) {
+            const Point point = node->convertToWorldSpace(
+                {size.width * static_cast<float>(x) / STEPS, size.height * static_cast<float>(y) / STEPS});
+            if (getDrawnAt(Settings::getTileModelPointUnderFinger(point, background_), point, *petsGrid_)) return true;
+        }
+    return false;
 }
 
 PLUIObject* PLMainController::getObjectUnder(GridPoint cell, Point touch, PLGridController& grid) const {

@@ -107,6 +107,12 @@ void PLAttributeWindow::populateUI(Point point, bool refresh) {
     if (!cardsStay || (hasTimer() && !hadTimer)) adjustPosition(true);
 }
 
+void PLAttributeWindow::comeBack() {
+    if (!isRunning()) return;
+    if (!popUps()->isAnyOpen()) setVisible(true);
+    populateUI({0, 0}, true);
+}
+
 // Operations
 
 WTMap* PLAttributeWindow::askControllerR(Point point, bool refresh) const {

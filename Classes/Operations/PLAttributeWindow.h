@@ -68,6 +68,7 @@ public:
 private:
     // Operations
     void setUp(Point point);
+    void comeBack();                                  // after a question that hid it, unless it was closed meanwhile
     WTMap* askControllerR(Point point, bool refresh) const;
     bool hasCards(int page) const;                    // or only places of some that are gone
     bool populateOperationItems(Point point, bool refresh);
@@ -95,6 +96,8 @@ private:
     void populateOutputSprites();
     bool touchOutputSlot(const Touch* touch) const;
     void renderBuySlotButton();
+    void askForPlace(int price, int currency);
+    void buyPlace(int price);
     void updateBoostUpWindow();
     void adjustBoostUpWindowPosition();
     void updateProgressBarImage();

@@ -9,17 +9,21 @@
 #include "PLMaker.h"
 #include "PLMakerOperationModel.h"
 #include "PLOutputSprite.h"
+#include "PLPopUpManager.h"
+#include "PLPurchaseOnAgreement.h"
 #include "PLResourceChecker.h"
 #include "PLSavePause.h"
 #include "PLText.h"
 #include "PLTutorialManager.h"
 #include "PLUIMaker.h"
+#include "PLUseLastCrop.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLVGMakerProduct.h"
 #include "PLVGSlotsInfo.h"
 #include "SoundManager.h"
 #include "WTArray.h"
+#include "WTLocaleManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -62,8 +66,6 @@ void PLAttributeWindow::renderOutputPanel(int slots, bool showBuySlot) {
     outputPanelMenu_->setVisible(showBuySlot);
     outputSlotBuySprite_->setVisible(showBuySlot);
     if (showBuySlot) {
-        // Over the first row stands the building, where fingers tap to collect: none of them shall pay for a place.
-        if (next.y > FURTHER.y) next = FURTHER + Point{PLACE_STEP * IN_A_ROW, 0};
         outputSlotBuySprite_->setPosition(next);
         outputPanelMenu_->setPosition(next);
         renderBuySlotButton();
@@ -103,22 +105,41 @@ void PLAttributeWindow::renderBuySlotButton() {
     outputSlotBuyPriceLabel_->setString(PLUtil::getAmountText(place ? place->getPrice() : 0));
 }
 
+// Whoever empties one maker after another taps where the price of the next place may just have opened: over anything that can be meant
+// there, the player is asked first.
 void PLAttributeWindow::outputSlotBuyPressed() {
+    PLUIMaker* maker = getMaker();
+    const PLVGSlotsInfo* place = maker && maker->canAddSlot() ? maker->getSlotInfoForIndex(maker->getAvailableSlots()) : nullptr;
+    if (!place || !popUps()->canAdd()) return;        // nothing says what it costs: it is not for sale
+    maker->removeBorders();                           // they are no part of it; all that follows draws them anew, or does without
+    if (farm()->hidesSomebody(outputSlotBuySprite_)) askForPlace(place->getPrice(), place->getPriceType());
+    else buyPlace(place->getPrice());
+}
+
+void PLAttributeWindow::askForPlace(int price, int currency) {
+    const Ref<PLAttributeWindow> alive(this);
+    const auto buyer = makeRef<PLPurchaseOnAgreement>(object_, [alive, price] { alive->buyPlace(price); }, [alive] { alive->comeBack(); });
+    const std::string question = WTLocaleManager::sharedInstance()->getValueForKey(
+        "ANOTHER_PLACE_QUESTION", {PLUtil::getAmountText(price), text(currency == kPremiumGems ? "GEMS" : "COINS_TEXT")});
+    PLUseLastCrop* popUp = PLUseLastCrop::getQuestion(object_->getobjectModel()->getStoreKey(), buyer, question, outputSlotBuySprite_);
+    popUps()->open(popUp, kPopUpUseLastCrop);
+}
+
+// For the price that the player saw: nothing is bought for another one.
+void PLAttributeWindow::buyPlace(int price) {
     const Ref<PLAttributeWindow> alive(this);
     const Ref<PLUIMaker> maker = getMaker();
-    const PLVGSlotsInfo* place = maker && maker->canAddSlot() ? maker->getSlotInfoForIndex(maker->getAvailableSlots()) : nullptr;
-    if (!place) return;                               // nothing says what it costs: it is not for sale
-    const int price = place->getPrice();
+    const PLVGSlotsInfo* place = maker->canAddSlot() ? maker->getSlotInfoForIndex(maker->getAvailableSlots()) : nullptr;
+    if (!place || place->getPrice() != price) return comeBack();
     const auto currency = static_cast<kGPremiumItemType>(place->getPriceType());
     const PLSavePause pause = PLSavePause::begin("a place in a maker is being bought");
     PLResourceChecker checker(maker);
-    if (!checker.canPurchaseItemWithPrice(price, currency, true, false))
-        return PLMainController::sharedMainController(true)->removeAttributeWindow(true);
+    if (!checker.canPurchaseItemWithPrice(price, currency, true, false)) return farm()->removeAttributeWindow(true);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logProductionQueueSlotAdded("MAKERADDSLOT", maker->getobjectModel()->getStoreKey(),
                                                                                 maker->getAvailableSlots() + 1, currency, price);
     if (maker->addSlot()) checker.performPurchaseActionWithPrice(price, currency, "MAKERSLOTBUY", false);
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
-    populateUI({0, 0}, true);
+    comeBack();
     outputPanelMenu_->letGo();                        // the next place is dearer
 }
 

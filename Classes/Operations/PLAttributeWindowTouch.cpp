@@ -30,6 +30,7 @@ bool PLAttributeWindow::ccTouchBegan(Touch* touch, Event*) {
     if (covers(outputSlotBuySprite_, touch)) return false;
     if (covers(boostUpWindow_, touch)) return !(covers(boostUpTransparentBg_, touch) && boostUpButton_->isEnabled());
     if (touchOutputSlot(touch)) return true;
+    if (touch->isHasty() && !touch->stops()) return true;     // it meant what the window has just come back from, and not to close it
     controller->removeAttributeWindow(true);
     return false;
 }

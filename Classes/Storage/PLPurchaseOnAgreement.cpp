@@ -2,9 +2,11 @@
 
 #include <utility>
 
-PLPurchaseOnAgreement::PLPurchaseOnAgreement(PLLayer* buyer, std::function<void()> goOn) : buyer_(buyer), goOn_(std::move(goOn)) {}
+PLPurchaseOnAgreement::PLPurchaseOnAgreement(PLLayer* buyer, std::function<void()> goOn, std::function<void()> refused)
+    : buyer_(buyer), goOn_(std::move(goOn)), refused_(std::move(refused)) {}
 PLPurchaseOnAgreement::~PLPurchaseOnAgreement() = default;
 
 void PLPurchaseOnAgreement::resourceNeededCallback(bool agreed, int) {
-    if (const auto goOn = std::exchange(goOn_, nullptr); agreed && goOn) goOn();
+    const auto goOn = std::exchange(goOn_, nullptr), refused = std::exchange(refused_, nullptr);
+    if (const auto& next = agreed ? goOn : refused) next();
 }

@@ -1,5 +1,5 @@
-// Asks for a price on behalf of a map object. When the player is short and agrees to pay the rest in gems, the purchase
-// goes on here; the object's own resourceNeededCallback is about what it needs for its work.
+// Asks for a price on behalf of a map object. The player may be asked whether he means it, or whether gems shall pay the rest;
+// the purchase goes on here when he agrees. The object's own resourceNeededCallback is about what it needs for its work.
 #pragma once
 
 #include "PLLayer.h"
@@ -8,7 +8,7 @@
 
 class PLPurchaseOnAgreement : public PLLayer {
 public:
-    PLPurchaseOnAgreement(PLLayer* buyer, std::function<void()> goOn);
+    PLPurchaseOnAgreement(PLLayer* buyer, std::function<void()> goOn, std::function<void()> refused = {});
     ~PLPurchaseOnAgreement() override;
     PLObject* getobjectModel() const override { return buyer_->getobjectModel(); }
     pl_kObjectType getObjectType() const override { return buyer_->getObjectType(); }
@@ -16,5 +16,5 @@ public:
 
 private:
     Ref<PLLayer> buyer_;
-    std::function<void()> goOn_;
+    std::function<void()> goOn_, refused_;
 };

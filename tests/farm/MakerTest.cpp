@@ -15,6 +15,7 @@
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLText.h"
 #include "PLUIMaker.h"
+#include "PLUseLastCrop.h"
 #include "PLVGSlotsInfo.h"
 #include "engine/Label.h"
 #include "engine/Scene.h"
@@ -388,6 +389,7 @@ TEST_F(MakerTest, PricesOfTheWindow) {
     give(WHEAT, 20);
     player()->setBucks(100);
     player()->setCoins(30'000);
+    ASSERT_TRUE(maker()->addSlot());                  // the price of the fourth lies over free ground
     open();
     int price = shown("outputSlotBuyPriceLabel");
     for (int taps = 0; taps < 2; ++taps) {            // the second one 0.35 s later, before its owner has seen the next price
@@ -400,7 +402,7 @@ TEST_F(MakerTest, PricesOfTheWindow) {
     }
     EXPECT_EQ(player()->getCoins(), 30'000 - price);
     EXPECT_EQ(player()->getBucks(), 100) << "a place costs coins";
-    EXPECT_EQ(maker()->getAvailableSlots(), 3);
+    EXPECT_EQ(maker()->getAvailableSlots(), 4);
     EXPECT_GT(shown("outputSlotBuyPriceLabel"), price) << "the next place costs more";
 
     player()->setBucks(100);
@@ -432,30 +434,118 @@ TEST_F(MakerTest, PricesOfTheWindow) {
     lift(at);
     EXPECT_EQ(player()->getBucks(), gems);
     EXPECT_EQ(queued(), "1 ");
+}
 
-    // Too poor for a place: nothing is taken, nothing is given.
-    const int coins = shown("outputSlotBuyPriceLabel") - 1;
-    player()->setCoins(coins);
-    press("outputSlotBuySprite");
-    EXPECT_EQ(player()->getCoins(), coins);
-    EXPECT_EQ(player()->getBucks(), gems) << "nor do gems pay for the rest unasked";
+struct FurtherPlace : MakerTest {
+    FurtherPlace() { player()->setCoins(30'000); }
+    static PLUseLastCrop* question() {
+        return dynamic_cast<PLUseLastCrop*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpUseLastCrop));
+    }
+    static Point priceAt(float height) {
+        const Node* tile = memberOf(window(), "outputSlotBuySprite");
+        return tile->convertToWorldSpace({tile->getContentSize().width / 2, tile->getContentSize().height * height});
+    }
+    void finger(Point at, float next) {
+        press(at);
+        pass(0.1f, 0.02f);
+        lift(at + Point{5, -4});
+        pass(next - 0.13f, 0.02f);
+    }
+    void ask() {
+        if (!window()) open();
+        pass(1, 0.1f);
+        finger(priceAt(0.5f), 1);
+        ASSERT_TRUE(question());
+        EXPECT_FALSE(controller()->isActionWindowVisible());
+    }
+};
+
+// Who empties one maker after another taps on where the price has come, and it lies on a building.
+TEST_F(FurtherPlace, TapsOnAPriceOverTheBuildingPayNothing) {
+    struct Case { int width, height; float inches; int places; float edge; };
+    for (const auto& [width, height, inches, places, edge] :
+         {Case{960, 640, 5.5f, 2, 0}, {960, 640, 6.5f, 2, 0}, {1024, 768, 10, 2, 0}, {960, 640, 5.5f, 4, 0.5f}}) {
+        Java::standIn(HELPER, "getScreenSizeInches", [inches = inches](const Java::Arguments&) { return inches; });
+        Director::shared()->setFrameSize(width, height);
+        Director::shared()->setDesignSize(static_cast<float>(width), static_cast<float>(height));
+        PLUtil::calculateScalingFactors();
+        while (maker()->getAvailableSlots() < places) maker()->addSlot();
+        for (const float gap : {0.4f, 0.8f, 1.5f}) {
+            lookAt(PLACE);
+            const Point wanted{0.49f * static_cast<float>(width), edge * static_cast<float>(height)};
+            map()->setPosition(Settings::getMainLayerMovablePos(map()->getPosition() + wanted - pointOf(PLACE)));
+            controller()->setSelectedObject(maker());
+            controller()->createAttributeWindow(controller()->getMainScene(), {});
+            ASSERT_TRUE(window());
+            pass(1, 0.1f);
+            const Point low = priceAt(0.1f);
+            for (int taps = 0; taps < 3; ++taps) finger(low, gap);
+            EXPECT_EQ(player()->getCoins(), 30'000) << width << " wide, " << inches << " inches, " << places << " places, " << gap << " s";
+            EXPECT_EQ(maker()->getAvailableSlots(), places);
+            state()->getPopUpManager()->removeAllPopUps();
+            controller()->removeAttributeWindow(true);
+        }
+    }
+}
+
+TEST_F(FurtherPlace, OnlyWhoAgreesPaysAndTheWindowIsBack) {
+    ask();
+    shot("another-place");
+    question()->cancelButtonPressed();
+    EXPECT_TRUE(controller()->isActionWindowVisible());
+    ask();
+    EXPECT_TRUE(state()->getPopUpManager()->closeByKey());
+    EXPECT_TRUE(controller()->isActionWindowVisible());
+    EXPECT_EQ(maker()->getAvailableSlots(), 2);
+
+    const Point price = memberOf(window(), "outputSlotBuySprite")->getPosition();
+    ask();
+    question()->confirmButtonPressed();
+    EXPECT_EQ(player()->getCoins(), 30'000 - 2500);
     EXPECT_EQ(maker()->getAvailableSlots(), 3);
+    ASSERT_TRUE(controller()->isActionWindowVisible());
+    EXPECT_TRUE(std::ranges::any_of(window()->getChildren(), [price](const Ref<Node>& child) {
+        return dynamic_cast<PLOutputSprite*>(child.get()) && child->getPosition() == price;
+    })) << "the new place stands where its price was";
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+// What changed while the question was read is looked at again.
+TEST_F(FurtherPlace, NothingIsBoughtOnOtherTermsThanAsked) {
+    ask();
+    maker()->addSlot();                               // now the next one is asked for, which is dearer
+    question()->confirmButtonPressed();
+    EXPECT_EQ(player()->getCoins(), 30'000);
+    EXPECT_EQ(maker()->getAvailableSlots(), 3);
+    EXPECT_TRUE(controller()->isActionWindowVisible());
+
+    maker()->addSlot();
+    controller()->removeAttributeWindow(true);
+    ask();
+    player()->setCoins(100);
+    question()->confirmButtonPressed();
+    EXPECT_TRUE(PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpNotEnoughCurrency));
+    EXPECT_EQ(player()->getCoins(), 100);
+    EXPECT_EQ(player()->getBucks(), 20) << "nor do gems pay for the rest unasked";
+    EXPECT_EQ(maker()->getAvailableSlots(), 4);
     EXPECT_FALSE(window());
     EXPECT_FALSE(state()->isPostingDisabled());
 }
 
-// Who taps on after the last output has opened the window, and pays for nothing there.
-TEST_F(MakerTest, ThePriceOfAFurtherPlaceLiesBesideTheBuilding) {
-    for (int places = 2; places < 5; ++places) {
-        ASSERT_EQ(maker()->getAvailableSlots(), places);
-        open();
-        const Node* tile = memberOf(window(), "outputSlotBuySprite");
-        ASSERT_TRUE(tile->isVisible());
-        const Size size = tile->getContentSize();
-        EXPECT_NE(controller()->getFrontAt(tile->convertToWorldSpace({size.width / 2, size.height / 2})), maker()) << places;
-        controller()->removeAttributeWindow(true);
-        ASSERT_TRUE(maker()->addSlot());
-    }
+// The action window closes when the game goes to the background, the question stays. With the farm both go.
+TEST_F(FurtherPlace, TheQuestionOutlivesAPauseAndGoesWithTheFarm) {
+    ask();
+    controller()->performGamePauseTasks();
+    ASSERT_TRUE(question());
+    question()->confirmButtonPressed();
+    EXPECT_EQ(player()->getCoins(), 30'000 - 2500);
+    EXPECT_EQ(maker()->getAvailableSlots(), 3);
+    ASSERT_TRUE(maker()->addSlot());
+    ask();
+    PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+    EXPECT_FALSE(question() || window());
+    EXPECT_EQ(maker()->getAvailableSlots(), 4);
+    EXPECT_EQ(player()->getCoins(), 30'000 - 2500);
 }
 
 // The oldest output stands in front, the others behind it in the order in which they came.

@@ -37,6 +37,31 @@ PLUseLastCrop* PLUseLastCrop::getInstance(const WTArray* crops, PLLayer* delegat
     return popUp;
 }
 
+PLUseLastCrop* PLUseLastCrop::getQuestion(
+    const std::string& thing, PLLayer* delegate, const std::string& question, const Node* askedAt) {
+    const auto shown = makeRef<PLResourceNeededInfo>();
+    shown->setRequireItemKey(thing);
+    const auto pictures = makeRef<WTArray>();
+    pictures->addValue(shown);
+    PLUseLastCrop* popUp = getInstance(pictures, delegate, nullptr, question);
+    if (popUp) popUp->keepTickFrom(askedAt->nodeToWorld().apply(Rect({}, askedAt->getContentSize())));
+    return popUp;
+}
+
+// The question opens lower than other popups, or higher where the place itself lies low.
+void PLUseLastCrop::keepTickFrom(const Rect& place) {
+    constexpr float ASIDE = 100, NEAR = 20;           // no two taps hit the same point
+    const float scale = PLUtil::getScaleFactor();     // the panel still grows in
+    const Size panel = backgroundSprite_->getContentSize(), tick = confirmButton_->getContentSize();
+    const Point home = backgroundSprite_->getPosition(), margin{NEAR, NEAR};
+    const Point corner = confirmButton_->getPosition() - Point{panel.width + tick.width, panel.height + tick.height} * 0.5f - margin;
+    for (const float way : {-ASIDE, ASIDE}) {
+        const Point moved = home + Point{0, way} * scale;
+        backgroundSprite_->setPosition(moved);
+        if (!Rect{moved + corner * scale, {(tick.width + 2 * NEAR) * scale, (tick.height + 2 * NEAR) * scale}}.intersects(place)) return;
+    }
+}
+
 void PLUseLastCrop::setTexts(const std::string& message) {
     const WTLocaleManager* texts = WTLocaleManager::sharedInstance();
     message_ = message == PLResourceChecker::DEFAULT_MESSAGE ? texts->getValueForKey("MESSAGE_USE_LAST_CROP") : message;
@@ -76,9 +101,9 @@ void PLUseLastCrop::confirmButtonPressed() {
     PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
     if (!delegate) return;
     PLMainController::sharedMainController(true)->setWindowShown(true);       // what else is missing is offered
-    const bool nothingAsked = !requirements_ || requirements_->count() == 0;
-    const bool enough = !nothingAsked && PLResourceChecker(delegate).checkResourcesAvailablity(requirements_, message_, true);
-    if (enough || nothingAsked) delegate->resourceNeededCallback(enough, 0);
+    const bool nothingToCheck = !requirements_ || requirements_->count() == 0;
+    if (nothingToCheck || PLResourceChecker(delegate).checkResourcesAvailablity(requirements_, message_, true))
+        delegate->resourceNeededCallback(true, 0);
 }
 
 // Layout
@@ -86,7 +111,8 @@ void PLUseLastCrop::confirmButtonPressed() {
 bool PLUseLastCrop::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node,
         {{"descLabel", descLabel_}, {"titleLabel", titleLabel_}, {"useItemImg1", pictures_[0]}, {"useItemImg2", pictures_[1]},
-            {"useItemImg3", pictures_[2]}, {"buttonsMenu_", buttonsMenu_}, {"backgroundSprite_", backgroundSprite_}});
+            {"useItemImg3", pictures_[2]}, {"buttonsMenu_", buttonsMenu_}, {"backgroundSprite_", backgroundSprite_},
+            {"confirmButton", confirmButton_}});
 }
 
 MenuHandler PLUseLastCrop::resolveMenu(Object* target, const char* name) {
