@@ -55,6 +55,14 @@ Point Settings::getPositionAt(TileLayer* layer, GridPoint cell) {
 Point Settings::getPositionAt(GridPoint cell) { return getPositionAt(PLMainController::getTiles(), cell); }
 Point Settings::getPositionAt(PLVGPathPoints* point) { return point ? getPositionAt(GridPoint{point->getX(), point->getY()}) : Point{}; }
 
+// The right corner of its ground decides: whatever stands before one of its near sides has that corner in a nearer row, however
+// large the two are. That holds for square ground, which all have but some plots of land. x tells apart who is in one row. Cells
+// out of a stranger's game may be any number.
+int Settings::getDrawOrder(GridPoint cell, GridSize size, int base) {
+    const int x = std::clamp(cell.x, -255, 255), y = std::clamp(cell.y, -255, 255) - size.height + 1;
+    return (x + y) * kFarmWidth + x + base;
+}
+
 // Point to cell
 
 // Towards the cell that holds the value; below 0 in the steps that callers count on.

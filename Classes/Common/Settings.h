@@ -20,6 +20,9 @@ public:
     static Point getPositionAt(TileLayer* layer, int x, int y) { return getPositionAt(layer, GridPoint{x, y}); }
     static Point getPositionAt(GridPoint cell);       // on the farm; {} before its screen exists
     static Point getPositionAt(PLVGPathPoints* point);
+    // Its place among all that stands on the map: what is nearer is drawn later, and found first by a finger. The cell is the
+    // one with the largest x and y, as everywhere.
+    static int getDrawOrder(GridPoint cell, GridSize size = {}, int base = kFarmZBase);
 
     // Where an object stands to its cell
     static GridPoint getPointAt(Point point, Size tileSize, Size layerSize);

@@ -135,13 +135,9 @@ void PLUIObject::setObjectAnUIModelLocation(GridPoint cell, Point position) {
     setPosition(position);
 }
 
-// Cells out of a stranger's game may be any number.
-int PLUIObject::zIndexAt(GridPoint cell, int extra) const {
-    const int x = std::clamp(cell.x, -255, 255), y = std::clamp(cell.y, -255, 255);
-    return (y - getObjectSize().height + 1) * kFarmWidth + extra + x * kFarmHeight;
+int PLUIObject::calculateNewZIndex(unsigned extra) {
+    return zIndex_ = Settings::getDrawOrder(getObjectLocation(), getObjectSize(), static_cast<int>(extra));
 }
-
-int PLUIObject::calculateNewZIndex(unsigned extra) { return zIndex_ = zIndexAt(getObjectLocation(), static_cast<int>(extra)); }
 
 void PLUIObject::setZIndex(Node* layer, int z) { if (layer) layer->reorderChild(this, z); }
 void PLUIObject::reOrder(Node* layer, int extra) { setZIndex(layer, calculateNewZIndex(static_cast<unsigned>(extra))); }

@@ -36,7 +36,6 @@ public:
     void setPosition(Point position) override;        // its marks go along
     void setObjectAnUIModelLocation(GridPoint cell, Point position);
     virtual int calculateNewZIndex(unsigned extra);
-    int zIndexAt(GridPoint cell, int extra) const;
     int getZIndex() const { return zIndex_; }
     void setZIndex(Node* layer, int z);
     void reOrder(Node* layer, int extra);

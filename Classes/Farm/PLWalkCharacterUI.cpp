@@ -79,7 +79,7 @@ void PLWalkCharacterUI::moveToPlaceIn(GridPoint cell) {
 
 // Visitors wait beside the truck's stand, and leave along it.
 static int orderOfWalker(GridPoint cell, int nearer) {
-    return std::max(cell.x * kFarmHeight + (cell.y + nearer) * kFarmWidth + kFarmZBase, PLOrderTruck::orderBeside(cell));
+    return std::max(Settings::getDrawOrder({cell.x, cell.y + nearer}), PLOrderTruck::orderBeside(cell));
 }
 
 void PLWalkCharacterUI::putOnMap(Point place, GridPoint cell) {

@@ -206,7 +206,7 @@ public:
     void munerisProcessEnded() override;
 
 private:
-    static constexpr int CHARACTER_Z = 5452;          // on the map, of who waits beside the farm
+    static constexpr GridPoint BONUS_PLACE{31, 20};   // of the raccoon with the wheel
 
     // Creates the view of a model and puts it on the map and the grid; null when its cell makes no sense.
     PLUIObject* place(PLObject* model);

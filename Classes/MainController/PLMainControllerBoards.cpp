@@ -9,13 +9,14 @@
 #include "PLItemSaleModel.h"
 #include "PLMailBoxManager.h"
 #include "PLSpecialItemsSaleManager.h"
+#include "Settings.h"
 
 void PLMainController::addAndShowEarnFreeCurrencyBoard() {
     mapLayer_->removeChildByTag(kTagMapEarnBoard);
     PLEarnCurrencyBoard* board = PLEarnCurrencyBoard::getInstance();
     if (!board) return;
     board->setPositionByGridPoint({31, 5});
-    mapLayer_->addChild(board, CHARACTER_Z, kTagMapEarnBoard);
+    mapLayer_->addChild(board, Settings::getDrawOrder(BONUS_PLACE), kTagMapEarnBoard);
 }
 
 void PLMainController::setVisibilityOfMailBoxBlinking() {

@@ -152,7 +152,7 @@ void PLMainController::applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint ce
     if (extendedGrid_->isValidLocationToMove(target, moving, background_)) {
         moving->resetHighlight();
         // In its order among what it passes; but an animal goes into pens, and must not vanish behind their houses.
-        mapLayer_->reorderChild(moving, animal ? CARRIED_Z : moving->zIndexAt(target, kFarmZBase));
+        mapLayer_->reorderChild(moving, animal ? CARRIED_Z : Settings::getDrawOrder(target, moving->getObjectSize()));
         if (!(target == moving->getCurrentLocation())) adjustFenceForModelPoint(target, false);
     } else if (!animal) {
         moving->highlightObjectOnOverLap();

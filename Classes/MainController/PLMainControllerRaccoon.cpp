@@ -16,6 +16,7 @@
 #include "PLTutorialRacoon.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
+#include "Settings.h"
 #include "WTUserDefaults.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
@@ -24,8 +25,7 @@
 
 namespace {
 
-constexpr int STATION_GUIDE_Z = 4234;
-constexpr GridPoint BONUS_PLACE{31, 20};
+constexpr GridPoint BEFORE_GUIDE{20, 7};              // he stands behind the farm, but what is farther than this does not hide him
 constexpr const char* REMINDER = "isReminderShown";
 
 const char* bonusMessage() {
@@ -76,7 +76,7 @@ void PLMainController::addBonusRaccoon() {
     Sprite* bubble = character ? Sprite::create("tutorialDialogueBG.png") : nullptr;
     if (!bubble) return;
     character->setPositionByGridPoint(BONUS_PLACE);
-    mapLayer_->addChild(character, CHARACTER_Z, kTagMapDailyBonus);
+    mapLayer_->addChild(character, Settings::getDrawOrder(BONUS_PLACE), kTagMapDailyBonus);
     const auto [width, height] = bubble->getContentSize();
     Label* label = Label::create(text(bonusMessage()), "Arial Rounded MT Bold.ttf", std::trunc(width * 0.09f),
                                  {width * 0.8f, height * 0.8f}, Align::Center, Align::Center);
@@ -90,7 +90,7 @@ void PLMainController::addBonusRaccoon() {
     bubble->setScale(0.6f);
     // Who comes back to the game may have the wheel before him.
     bubble->setVisible(!PLDailyLoginSpin::isOpen());
-    mapLayer_->addChild(bubble, CHARACTER_Z, kTagMapDailyBubble);
+    mapLayer_->addChild(bubble, Settings::getDrawOrder(BONUS_PLACE), kTagMapDailyBubble);
 }
 
 void PLMainController::showBonusRaccoon() {
@@ -110,7 +110,7 @@ void PLMainController::addStationGuide() {
     if (!guide) return;
     guide->setPosition(station->getPosition() + Point{100, 100});
     guide->setRotationY(180);
-    mapLayer_->addChild(guide, STATION_GUIDE_Z, kTagMapTutorialRacoon);
+    mapLayer_->addChild(guide, Settings::getDrawOrder(BEFORE_GUIDE), kTagMapTutorialRacoon);
 }
 
 void PLMainController::updateGridLabelLanguage() {

@@ -40,6 +40,68 @@ TEST_F(Grid, ThePlaceOfAnObjectEndsAtItsAnchor) {
     EXPECT_FALSE(fountain->getParent());
 }
 
+struct Square : PLObject {
+    explicit Square(int cells) : PLObject("", {0, 0}, "", kObjectDecoration), side(cells) {}
+    GridSize getSize() const override { return {side, side}; }
+    int side;
+};
+
+// Of all sizes, and beside any part of them.
+TEST_F(Grid, WhatStandsBeforeANearSideOfAThingIsDrawnOverIt) {
+    std::vector<Ref<PLUIObject>> things;
+    for (int side = 1; side <= 8; ++side) things.push_back(makeRef<PLUIObject>(makeRef<Square>(side), Point{}, 0));
+    const auto orderOf = [](PLUIObject* thing, GridPoint cell) {
+        thing->setObjectLocation(cell);
+        return thing->calculateNewZIndex(kFarmZBase);
+    };
+    for (const auto& behind : things)
+        for (const auto& before : things) {
+            const int size = behind->getObjectSize().width, nearer = before->getObjectSize().width;
+            for (int along = 1 - size; along < nearer; ++along) {
+                const int order = orderOf(behind, {16, 30});
+                EXPECT_GT(orderOf(before, {16 + nearer, 30 + along}), order) << nearer << " before " << size << ", right, " << along;
+                EXPECT_GT(orderOf(before, {16 + along, 30 + nearer}), order) << nearer << " before " << size << ", left, " << along;
+            }
+        }
+}
+
+// Some plots are longer than wide.
+TEST_F(Grid, TheWoodsOfANearerPlotAreDrawnLater) {
+    std::vector<PLUIObject*> land;
+    for (const Ref<Node>& child : map()->getChildren())
+        if (auto* view = dynamic_cast<PLUIObject*>(child.get()); view && view->getObjectType() == kObjectExpansion) land.push_back(view);
+    int beside = 0;
+    for (const PLUIObject* far : land)
+        for (const PLUIObject* near : land) {
+            const GridPoint a = far->getObjectLocation(), b = near->getObjectLocation();
+            const GridSize x = near->getObjectSize();
+            if (!(b.x - x.width == a.x && b.y == a.y) && !(b.y - x.height == a.y && b.x == a.x)) continue;
+            EXPECT_GT(near->getZOrder(), far->getZOrder()) << b.x << "," << b.y << " before " << a.x << "," << a.y;
+            ++beside;
+        }
+    EXPECT_EQ(beside, 24);
+}
+
+// Whoever is drawn in front hears the finger, also where a pen's fence runs on behind it.
+TEST_F(Grid, ATapOnABenchBeforeAPenMeansTheBench) {
+    PLUIObject* pen = viewAt(PEN);
+    int overPen = 0;
+    for (const GridPoint cell : {GridPoint{PEN.x - 3, PEN.y + 1}, {PEN.x, PEN.y + 1}, {PEN.x + 1, PEN.y}, {PEN.x + 1, PEN.y - 3}}) {
+        const Ref<PLUIObject> bench = stand("1_1_3", cell);
+        bench->reOrder(map(), kFarmZBase);
+        lookAt(cell);
+        for (float x = -60; x <= 60; x += 6)
+            for (float y = -20; y <= 80; y += 6) {
+                const Point at = pointOf(cell) + Point{x, y};
+                if (!bench->isMyTouch(at)) continue;
+                EXPECT_EQ(controller()->getFrontAt(at), bench.get()) << cell.x << "," << cell.y << " at " << x << "," << y;
+                overPen += pen->isMyTouch(at);
+            }
+        grid()->removeObject(bench->getobjectModel());
+    }
+    EXPECT_GT(overPen, 10);
+}
+
 TEST_F(Grid, LockedLandIsOpenedFromItsEdge) {
     PLUIObject* near = plots()->getUIObjectAtModelPoint({7, 35});
     PLUIObject* far = plots()->getUIObjectAtModelPoint({15, 51});

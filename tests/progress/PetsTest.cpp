@@ -1,6 +1,7 @@
 // Pets from the ticket to the bowl: the ways they walk, who eats, what a saved pet and its bowl keep.
 #include "storage/StorageWorld.h"
 
+#include "PLAnimalAnimationUI.h"
 #include "PLAttributeWindow.h"
 #include "PLGameStateHandler.h"
 #include "PLGridController.h"
@@ -174,6 +175,27 @@ TEST_F(PetsTest, AStarvedPetWalksToItsBowlEatsAndIsFreeAgain) {
     for (int i = 0; i < 60 * 60 && eater->getEatFlag(); ++i) frames(1);
     EXPECT_FALSE(eater->getEatFlag());
     EXPECT_EQ(eater->getLocation(), (GridPoint{HOUSE.x - 2, HOUSE.y}));  // beside the first bowl of a house that is turned
+}
+
+// Not first away from it, and then with a jump.
+TEST_F(PetsTest, AHungryPetLooksAtItsBowlAsSoonAsItIsThere) {
+    for (const pl_kObjectOrientation turned : {kOrientation0, kOrientation1}) {
+        house()->updateOrientationOnLoad(turned);
+        bowls()->updatePetBowlStatus(1, kPetBowlFilled, "7_1");
+        const auto hungry = [] { return pet(0)->getEatFlag() ? view(0) : pet(1)->getEatFlag() ? view(1) : nullptr; };
+        for (int i = 0; i < 60 * 60 && !hungry(); ++i) frames(1);
+        const Ref<PLUIPet> eater = hungry();
+        ASSERT_TRUE(eater);
+        const auto* body = dynamic_cast<const PLAnimalAnimationUI*>(eater->getImageNode()->getChildren().front().get());
+        ASSERT_TRUE(body);
+        float looked = 0;
+        for (int i = 0; i < 60 * 60 && eater->getPet()->getEatFlag(); ++i) {
+            if (body->getState() == "Standing") looked = body->getScaleX();
+            frames(1);
+        }
+        EXPECT_EQ(looked, body->getScaleX()) << "house " << turned;
+        EXPECT_EQ(looked, turned == kOrientation0 ? -1 : 1);
+    }
 }
 
 // The window of its house shows its bowls: it closes, but not under a hand that has just taken something from there.

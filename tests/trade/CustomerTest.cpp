@@ -40,7 +40,7 @@ TEST_F(CustomerTest, HeWalksPastTheCrossingToTheBoard) {
     controller()->getMainLayer()->addChild(carrier);
     carrier->addChild(customer);
     customer->setParentNode(carrier);
-    EXPECT_EQ(carrier->getZOrder(), 4408);
+    EXPECT_EQ(carrier->getZOrder(), Settings::getDrawOrder({19, 14}));
     const float first = customer->calculateRequiredTime(kCustomerAvatar1, crossing);
     EXPECT_NEAR(first, std::hypot(crossing.x - start.x, crossing.y - start.y) / 300, 0.001f);
     seconds(first + 0.05f);

@@ -20,11 +20,12 @@
 #include "engine/Action.h"
 #include "engine/Sprite.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int NEXT_ANIMATION = 9999;
 constexpr int CAT = 11, DOG = 12, HORSE = 13;
-constexpr int BEHIND_TRUCK = 100;
 
 const char* soundOf(int animalType) {
     switch (animalType) {
@@ -79,10 +80,11 @@ int PLUIPet::calculateNewZIndex(unsigned extra) {
         const GridSize size = under->getObjectSize();
         if (anchor.x - size.width / 2 < cell.x || anchor.y - size.height / 2 < cell.y) return zIndex_ = under->getZIndex();
     }
-    zIndex_ = zIndexAt(cell, static_cast<int>(extra));
+    PLUIObject::calculateNewZIndex(extra);
     if (const PLOrderTruck* truck = PLOrderTruck::sharedInstance(); truck && truck->getIsTruckAvailable()) {
         const GridPoint stop = truck->getTruckStopPoint();
-        if (cell.x >= stop.x - 1 && cell.x <= stop.x + 2 && cell.y == stop.y + 1) zIndex_ -= BEHIND_TRUCK;
+        if (cell.x >= stop.x - 1 && cell.x <= stop.x + 2 && cell.y == stop.y + 1)
+            zIndex_ = std::min(zIndex_, PLOrderTruck::orderAtStand() - 1);
     }
     return zIndex_;
 }

@@ -125,6 +125,7 @@ void PLUIPet::popStepAndAnimate() {
         reOrder(getParent(), kFarmZBase);
         rushingHome_ = running_ = false;
         loopCount_ = loopTarget_ = 0;
+        if (getPet()->getEatFlag()) body_->setScaleX(eatingDirection_);        // it looks at its bowl before it eats
         playAnimation("Standing");
         return record();
     }

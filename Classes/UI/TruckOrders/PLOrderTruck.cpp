@@ -225,12 +225,14 @@ void PLOrderTruck::setTruckView(kPLtruckStates view) {
 }
 
 // Three rows nearer than its cell, so that nothing behind it looks through.
-static int orderOfTruck(GridPoint cell) { return cell.x * kFarmHeight + (cell.y + 3) * kFarmWidth + kFarmZBase; }
+static int orderOfTruck(GridPoint cell) { return Settings::getDrawOrder({cell.x, cell.y + 3}); }
+
+int PLOrderTruck::orderAtStand() { return orderOfTruck(BOARD); }
 
 int PLOrderTruck::orderBeside(GridPoint cell) {
     const GridPoint from{BOARD.x - 2, BOARD.y}, to{BOARD.x + 1, BOARD.y + 2};
     if (cell.x < from.x || cell.x > to.x || cell.y < from.y || cell.y > to.y) return 0;
-    return orderOfTruck(BOARD) + 1 + cell.x - from.x + cell.y - from.y;
+    return orderAtStand() + 1 + cell.x - from.x + cell.y - from.y;
 }
 
 void PLOrderTruck::keepDrawOrder() {

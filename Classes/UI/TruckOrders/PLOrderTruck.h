@@ -44,6 +44,8 @@ public:
     GridPoint getTruckStopPoint() const;
     Point getShopPosition() const;                    // the same on the map
     Point getTruckPosition() const;
+    // Its place in the map's draw order while it stands there
+    static int orderAtStand();
     // The lowest place in the map's draw order that puts people in that cell before the truck at its stand; 0 away from it.
     static int orderBeside(GridPoint cell);
 

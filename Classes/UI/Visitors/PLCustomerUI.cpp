@@ -43,7 +43,7 @@ PLCustomerUI::~PLCustomerUI() = default;
 
 void PLCustomerUI::setParentNode(Node* node) {
     carrier_ = node;
-    if (carrier_) carrier_->setZOrder(kFarmHeight * BOARD.x + kFarmWidth * BOARD.y + kFarmZBase);
+    if (carrier_) carrier_->setZOrder(Settings::getDrawOrder(BOARD));
 }
 
 void PLCustomerUI::startCCBAnimation() {
