@@ -198,6 +198,19 @@ TEST_F(PetsTest, AHungryPetLooksAtItsBowlAsSoonAsItIsThere) {
     }
 }
 
+TEST_F(PetsTest, OfTwoPetsBeforeTheirHouseTheNearerOneStaysInFront) {
+    const GridPoint cells[] = {{HOUSE.x, HOUSE.y - 1}, HOUSE};
+    PLUIPet* pets[] = {view(0), view(1)};
+    for (const int i : {0, 1, 0}) {                   // as they step
+        pets[i]->setObjectLocation(cells[i]);
+        pets[i]->reOrder(map(), kFarmZBase);
+    }
+    const auto& drawn = map()->getChildren();
+    const auto placeOf = [&drawn](const Node* node) { return std::ranges::find(drawn, node) - drawn.begin(); };
+    EXPECT_LT(placeOf(house()), placeOf(pets[0]));
+    EXPECT_LT(placeOf(pets[0]), placeOf(pets[1]));
+}
+
 // The window of its house shows its bowls: it closes, but not under a hand that has just taken something from there.
 TEST_F(PetsTest, AMealClosesTheWindowOfAnEmptyHandOnly) {
     for (const bool busy : {true, false}) {

@@ -73,14 +73,16 @@ void PLUIPet::onEnter() {
     if (body_ && !path_) playAnimation(animation_);
 }
 
+// Over what it stands on, but among others of its kind there it keeps its own place: else each step would bring it to the front.
 int PLUIPet::calculateNewZIndex(unsigned extra) {
+    PLUIObject::calculateNewZIndex(extra);
     const GridPoint cell = getObjectLocation();
     if (const PLUIObject* under = PLGridController::sharedPLGridController()->getUIObjectAtModelPoint(cell)) {
         const GridPoint anchor = under->getObjectLocation();
         const GridSize size = under->getObjectSize();
-        if (anchor.x - size.width / 2 < cell.x || anchor.y - size.height / 2 < cell.y) return zIndex_ = under->getZIndex();
+        if (anchor.x - size.width / 2 < cell.x || anchor.y - size.height / 2 < cell.y)
+            return zIndex_ = std::max(zIndex_, under->getZIndex());
     }
-    PLUIObject::calculateNewZIndex(extra);
     if (const PLOrderTruck* truck = PLOrderTruck::sharedInstance(); truck && truck->getIsTruckAvailable()) {
         const GridPoint stop = truck->getTruckStopPoint();
         if (cell.x >= stop.x - 1 && cell.x <= stop.x + 2 && cell.y == stop.y + 1)
