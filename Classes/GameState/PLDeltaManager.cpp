@@ -393,15 +393,10 @@ static bool continues(const WTMap* copy, const WTMap* own) {
     return !lacksPurchase(copiedData, data) && !lacksSections(copiedData, data);
 }
 
-// A new farm stands for what was reached on it, an empty meadow for nothing that a farm would not be better than.
-static bool bringsLostFarm(const WTMap* copy, const WTMap* own) {
-    if (!PLSaveFile::isWholeGame(copy)) return false;
-    return PLSaveFile::holdsFarm(own) ? numberOfUser(copy, "level") > numberOfUser(own, "level") : PLSaveFile::holdsFarm(copy);
-}
-
 WTMap* PLDeltaManager::newer(WTMap* own, WTMap* server) {
     if (!own) return server;
-    if (PLSaveFile::isFarmLost(own)) return bringsLostFarm(server, own) ? server : own;
+    if (PLSaveFile::isFarmLost(own))
+        return PLSaveFile::isWholeGame(server) && numberOfUser(server, "level") > numberOfUser(own, "level") ? server : own;
     if (!continues(server, own)) return own;
     for (const char* key : {"updated", "log_count"})
         if (const std::int64_t here = numberOfUser(own, key), there = numberOfUser(server, key); here != there)

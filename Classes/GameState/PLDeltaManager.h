@@ -42,12 +42,11 @@ public:
     void markSaved(std::uint64_t revision);
     // The game to go on with: the own one, unless the server's copy continues it and is later, by the player's time stamp
     // and then by the count of changes. A copy continues it with the same player, no less progress, the newest purchase and
-    // all that the farm has. In place of a lost farm any whole copy of a higher level counts, in place of an empty meadow any
-    // that has a farm.
+    // all that the farm has. In place of a lost farm any whole copy of a higher level counts.
     static WTMap* newer(WTMap* own, WTMap* server);
 
-    // The own farm was lost with its damaged file, this is a new one or an empty meadow, and nobody knows yet whether the server
-    // still has the other. The saved game keeps the question until the server has answered it; until then no game is sent there.
+    // The own farm was lost with its damaged file, this is a new one, and nobody knows yet whether the server still has the
+    // other. The saved game keeps the question until the server has answered it; until then no game is sent there.
     bool isFarmLost() const;
     void endSearchForFarm();
     // What waits for the server's word, a list of maps of its own beside the farm: it holds on a visit and over a restart, and

@@ -134,7 +134,8 @@ std::int64_t PLSaveFile::getTime(const WTMap* document) {
                : 0;
 }
 
-bool PLSaveFile::holdsFarm(const WTMap* document) {
+// Barn and silo stand on every farm. Without them the game opens as an empty meadow.
+static bool holdsFarm(const WTMap* document) {
     const WTMap* placed = mapIn(mapIn(document, "data"), "grid_objs");
     return mapIn(placed, "barn") && mapIn(placed, "silo");
 }
@@ -179,7 +180,6 @@ bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap
     }
     for (const auto& [name, game] : bare) {
         WTLog::warn("%s holds no farm, and neither does any other file here", name.c_str());
-        game->setInt(FARM_LOST, 1);
         if (accepts(name, game)) return true;
     }
     if (!refused.empty()) return false;
@@ -201,8 +201,11 @@ bool PLSaveFile::replace(const std::string& text) {
     const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text));
     if (!isWholeGame(document)) return false;
     flush();
-    if (!isFarmLost(document)) return store(text);
-    // It was made from the farm of a player who had lost his: he asked for this one, whatever the server has.
-    document->deleteValueForKey(FARM_LOST);
-    return store(WTJsonUtil::getStringFromMap(document));
+    std::string game = text;
+    if (isFarmLost(document)) {
+        // It was made from the farm of a player who had lost his: he asked for this one, whatever the server has.
+        document->deleteValueForKey(FARM_LOST);
+        game = WTJsonUtil::getStringFromMap(document);
+    }
+    return holdsFarm(document) ? store(game) : storeTwice(game);
 }

@@ -36,13 +36,11 @@ public:
     // alone holds a farm. Only without any file it is `shipped`, the farm of a new player. False: nothing was taken, and the
     // files stay.
     bool load(const std::string& shipped, const std::function<bool(WTMap*)>& take);
-    // Replaces the game from outside, as recovery does. Refuses a text that is no whole game.
+    // Replaces the game from outside, as recovery does. Refuses a text that is no whole game. One without a farm goes into both
+    // files, or load() would take the one before it.
     bool replace(const std::string& text);
     static bool isWholeGame(const WTMap* document);
-    // Barn and silo stand on every farm. Without them the game would open as an empty meadow.
-    static bool holdsFarm(const WTMap* document);
-    // Noted in the shipped farm when it took the place of a damaged one, and in a game that lost its farm: the server may still
-    // have that.
+    // Noted in the shipped farm when it took the place of a damaged one: the server may still have that.
     static constexpr const char* FARM_LOST = "farm_lost";
     static bool isFarmLost(const WTMap* document);
     static std::int64_t getTime(const WTMap* document);       // when the player last changed it

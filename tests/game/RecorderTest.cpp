@@ -240,7 +240,7 @@ TEST_F(RecorderTest, TheNewerOfTwoGamesWins) {
 TEST_F(RecorderTest, ACopyReplacesOnlyTheGameThatItContinues) {
     const std::string own = R"({"data":{"user":{"cid":"7","level":14,"xp":500,"coins":9500,"bucks":0,"updated":100},)"
                             R"("user_info":{"inapp_orders":["a","b"]},)"
-                            R"("grid_objs":{"patches":[1],"makers":[1],"habitats":[1],"trees":[],"barn":{"cid":"b"},"silo":{}},)"
+                            R"("grid_objs":{"patches":[1],"makers":[1],"habitats":[1],"trees":[],"barn":{"cid":"b"}},)"
                             R"("animals":[1],"pets":[1],"inventory":[1],"barn_items":[1],"silo_items":[1]}})";
     const auto parsed = [](const std::string& text) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)); };
     const auto changed = [](std::string text, const std::string& from, const std::string& to) {
@@ -281,10 +281,6 @@ TEST_F(RecorderTest, ACopyReplacesOnlyTheGameThatItContinues) {
     const Ref<WTMap> old = parsed(R"({"data":{"user":{"cid":"8","level":15,"updated":1}}})");
     EXPECT_EQ(PLDeltaManager::newer(lost, old), old.get());
     EXPECT_EQ(PLDeltaManager::newer(here, old), here.get());
-    // Any farm is better than an empty meadow. What was bought there comes along.
-    const Ref<WTMap> meadow = parsed(changed(changed(own, "{", "{\"farm_lost\":1,"), "\"barn\":{\"cid\":\"b\"},", ""));
-    EXPECT_EQ(PLDeltaManager::newer(meadow, unpaid), unpaid.get());
-    EXPECT_EQ(PLDeltaManager::newer(meadow, old), meadow.get()) << "an empty meadow too";
 }
 
 TEST_F(RecorderTest, AVisitLeavesTheOwnGameAlone) {

@@ -5,8 +5,6 @@
 
 #include "PLAdsCurrency.h"
 #include "PLAdsManager.h"
-#include "PLFarm.h"
-#include "PLFarmManager.h"
 #include "PLInAppOverlay.h"
 #include "PLMakerOperationManager.h"
 #include "PLMakerOperationModel.h"
@@ -44,13 +42,6 @@ protected:
     void loseFarm() {
         server.requests.clear();
         for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"}) WTFileUtil::writeStringToFile("{", document(name));
-    }
-    // Level and coins are left.
-    void loseLandAndBuildings() {
-        loseFarm();
-        const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(kept));
-        game->getValueForKey<WTMap>("data")->deleteValueForKey("grid_objs");
-        WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(game), document("SampleGameState.json"));
     }
 
     static bool isOwnFarm(const Server::Request& request) { return request.url.ends_with("user/1001/gamestate"); }
@@ -173,25 +164,18 @@ TEST_F(LostFarmTest, AnyOtherAnswerEndsTheQuestion) {
     }
 }
 
-// Its level and coins are better than nothing, but no reason to bury the farm.
-TEST_F(LostFarmTest, AGameWithoutItsFarmAsksTheServerToo) {
-    const auto fields = [] { return state()->getFarmManager()->getCurrentFarm()->getPatchesCount(); };
-    for (const bool comesBack : {true, false}) {
-        loseLandAndBuildings();
-        start();
-        EXPECT_EQ(player()->getLevel(), 5);
-        EXPECT_EQ(fields(), 0);
-        EXPECT_EQ(questions(), 1);
-        EXPECT_EQ(posts(), 0);
-        answer(comesBack ? 200 : NOBODY, kept);
-        if (comesBack) answer(200, kept);
-        pass(2);
-        EXPECT_EQ(player()->getLevel(), 5);
-        EXPECT_EQ(fields() > 0, comesBack);
-        EXPECT_FALSE(isLost());
-        EXPECT_EQ(posts(), 1);
-        end();
-    }
+// Its level, coins and gems are the player's, whatever the server has.
+TEST_F(LostFarmTest, AGameWithoutItsFarmAsksNobody) {
+    const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(kept));
+    game->getValueForKey<WTMap>("data")->deleteValueForKey("grid_objs");
+    for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"})
+        WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(game), document(name));
+    server.requests.clear();
+    start();
+    EXPECT_EQ(player()->getLevel(), 5);
+    EXPECT_EQ(player()->getBucks(), 30);
+    EXPECT_EQ(questions(), 0);
+    EXPECT_EQ(posts(), 1);
 }
 
 // It rests, or the farm is open on another device.
@@ -303,10 +287,8 @@ TEST_F(LostFarmTest, APurchaseIsThereOnWhicheverFarmGoesOn) {
         ++finished;
         return Java::Value();
     });
-    for (const int number : {0, 1, 2, 3}) {
-        const bool comesBack = number % 2 == 0, meadow = number > 1;
-        SCOPED_TRACE(number);
-        meadow ? loseLandAndBuildings() : loseFarm();
+    for (const bool comesBack : {true, false}) {
+        loseFarm();
         finished = 0;
         start();
         answer(OFFLINE);
@@ -315,7 +297,7 @@ TEST_F(LostFarmTest, APurchaseIsThereOnWhicheverFarmGoesOn) {
         WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(
             R"({"amount":"1","currency":"0","currencyType":"","requestId":"r","exceptionTrace":"","paymentGateway":"g",)"
             R"("transactionTimeStamp":"1","awardCurrencyType":"","displaySuccessMsg":"","security":"","productId":"gems_a","orderId":"o)" +
-            std::to_string(number) + R"(","transactionId":"t)" + std::to_string(number) + "\"}"));
+            std::to_string(comesBack) + R"(","transactionId":"t)" + std::to_string(comesBack) + "\"}"));
         for (int i = 0; i < 3; ++i) {
             PLSaveFile::shared().flush();
             pass(1);
@@ -326,7 +308,7 @@ TEST_F(LostFarmTest, APurchaseIsThereOnWhicheverFarmGoesOn) {
         answer(comesBack ? 200 : NOBODY, kept);
         if (comesBack) answer(200, kept);
         pass(2);
-        EXPECT_EQ(player()->getLevel(), comesBack || meadow ? 5 : 1);
+        EXPECT_EQ(player()->getLevel(), comesBack ? 5 : 1);
         for (int i = 0; i < 70; ++i) {
             PLSaveFile::shared().flush();
             pass(1);

@@ -173,9 +173,12 @@ TEST_F(SaveFileTest, RecoveryTakesOnlyWholeGames) {
     EXPECT_TRUE(write(file, 1));
     for (const char* text : {"", "{}", R"({"data":{}})", R"({"data":{"user":{"cid":""}}})"}) EXPECT_FALSE(file.replace(text)) << text;
     EXPECT_EQ(Files::read(path()), game(1));
-    EXPECT_TRUE(file.replace(game(9)));
+    EXPECT_TRUE(file.replace(farm(9)));
     EXPECT_EQ(load(), 9);
     EXPECT_EQ(Files::read(path() + ".before"), game(1));
+    // The one before it has a farm and would take its place.
+    EXPECT_TRUE(file.replace(game(8)));
+    for (int start = 0; start < 2; ++start) EXPECT_EQ(load(), 8);
 }
 
 }
