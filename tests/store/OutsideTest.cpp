@@ -161,8 +161,7 @@ TEST_F(OutsideTest, ALateFilmCountsWhileItsPopUpIsOpen) {
 }
 
 TEST_F(OutsideTest, ARecoveryThatNobodyWaitsForReplacesNoGame) {
-    const std::string file = Files::read(source() + "/build/deployment/recovery/SAMPLE01.json").value_or(""),
-                      saved = WTFileUtil::getStringFromFile(document("SampleGameState.json"));
+    const std::string file = Files::read(source() + "/build/deployment/recovery/SAMPLE01.json").value_or("");
     for (const float between : {0.5f, 5.0f}) {        // the answer is shown after a moment
         SCOPED_TRACE(between);
         const Ref<PLRecoverGamePopUp> popUp = recover();
@@ -173,6 +172,7 @@ TEST_F(OutsideTest, ARecoveryThatNobodyWaitsForReplacesNoGame) {
         if (between > 1) answerDownload(file);
         pass(5);
         EXPECT_FALSE(PLGameState::isSavingSwitchedOff());
+        PLSaveFile::shared().flush();
         EXPECT_EQ(PLSaveFile::getTime(Ref<WTMap>::adopt(
                       WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(document("SampleGameState.json"))))) /
                       1000,
