@@ -3,6 +3,7 @@
 #include "PLCropUI.h"
 #include "PLDeltaManager.h"
 #include "PLPllowPatch.h"
+#include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "engine/Texture.h"
 
@@ -126,6 +127,20 @@ TEST_F(CropTest, WithoutRoomOrSeeds) {
     EXPECT_EQ(all[0]->getCurrentstate(), kPatchPlanted);
     EXPECT_EQ(held(WHEAT), 0);
     EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+// Its time is divided by the event's factor, and so is the price; what is left over counts as a whole gem.
+TEST_F(CropTest, AnEventsCropIsFinishedForLess) {
+    PLUIPllowPatch* field = fields()[0];
+    auto* patch = dynamic_cast<PLPllowPatch*>(field->getobjectModel());
+    patch->setCropKey("3_2_12");
+    for (const auto& [factor, price] : std::initializer_list<std::pair<int, const char*>>{{1, "16"}, {2, "8"}, {3, "6"}}) {
+        patch->setHarvestTime(static_cast<std::int64_t>(Clock::now()));
+        patch->setEventTimeFactor(factor);
+        open(field);
+        EXPECT_EQ(dynamic_cast<Label*>(memberOf(window(), "speedUpPriceLabel"))->getString(), price) << "factor " << factor;
+        controller()->removeAttributeWindow(true);
+    }
 }
 
 struct CropModelTest : GameWorld {};
