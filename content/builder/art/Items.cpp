@@ -72,7 +72,7 @@ Canvas tulips() {
 Canvas bench() {
     Canvas c(128, 100);
     c.in(Matrix::move(-5, 22), [&] {
-    shadow(c, 70, 66, 50, 11);
+    c.in(Matrix{1, 0.3125, 0, 1, 72, 58}, [&] { shadow(c, 0, 0, 50, 10); });     // slanting, as its feet stand
     const auto plank = [&](double h, double back, Color wood) {
         const Path path = Path::lines({{26 + back, 46 - h - back * 0.3}, {96 + back, 68 - h - back * 0.3}});
         c.stroke(path, darker(wood, 0.4), 10), c.stroke(path, wood, 7),
@@ -81,7 +81,7 @@ Canvas bench() {
     for (const auto& [x, y] : std::initializer_list<Point>{{30, 48}, {92, 67}, {46, 44}, {108, 63}})
         c.stroke(Path::lines({{x, y - 16}, {x, y + 1}}), rgb(0x4f555e), 5);
     for (const auto& [x, y] : std::initializer_list<Point>{{48, 40}, {110, 59}})
-        c.stroke(Path::lines({{x, y}, {x + 5, y - 38}}), rgb(0x4f555e), 5);
+        c.stroke(Path::lines({{x - 1, y - 9}, {x + 5, y - 38}}), rgb(0x4f555e), 5);
     plank(40, 21, rgb(0xc98545)), plank(28, 20, rgb(0xc98545));
     plank(15, 14, rgb(0xd9995a)), plank(15, 7, rgb(0xd9995a)), plank(15, 0, rgb(0xd9995a));
     });
