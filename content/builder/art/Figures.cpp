@@ -180,6 +180,7 @@ void addFigures(Pictures& to) {
             [](Canvas& c) { c.soft(16, 16, 11, 11, rgb(0xfff3b0, 0.5), 0.9), c.fill(Path::star(16, 16, 15, 3.6, 4), rgb(0xfffbe0)); });
     });
     to.add("fx_butterfly.png", [] { return emojiSign("🦋", 44); });
+    to.add("fx_swan.png", [] { return emojiSign("🦢", 68); });
     to.addFine("fx_heart.png", 44, 44, alone(heart, 44));
     to.add("fx_leaf.png", [] { return emojiSign("🍃", 36); });
     to.add("fx_coin_sack.png", [] {                   // full of the farm's own coins

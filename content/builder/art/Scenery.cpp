@@ -18,6 +18,7 @@ constexpr double LEFT = -1150, TOP = 3500, WIDTH = 6600, HEIGHT = 3610;
 constexpr int COLUMNS = 6, ROWS = 4;
 // Where the game hangs the scenery, and how much it enlarges it.
 constexpr double HANG_X = -820, HANG_Y = 220, SCALE = 2;
+constexpr Point POND{-260, 2330};
 
 // The lower corner of a cell, also of cells off the grid, in the picture: y down from its top.
 Point cell(double x, double y) { return {64 * (GRID_X + x - y) - LEFT, TOP - 20 * (2 * GRID_Y - x - y - 2)}; }
@@ -247,7 +248,6 @@ void pond(Canvas& c, Point p) {
     for (int k = 0; k < 6; ++k) c.fill(ring(1.22 - k * 0.03), rgb(0x6f9a3c, 0.13));
     c.fill(ring(1.06), rgb(0xa98d5c)), c.fill(ring(1.04), rgb(0xd9c68e)), c.fill(ring(0.99), rgb(0x8fd9e4));
     for (int k = 1; k <= 24; ++k) c.fill(ring(0.99 - k * 0.027), mix(rgb(0x8fd9e4), rgb(0x3a94c6), k / 24.0));
-    c.emoji("🦢", p.x + 40, p.y - 26, 62);
     for (const auto& [x, y, height] : {std::tuple{-232, 12, 44.0}, std::tuple{-196, 36, 52.0}, std::tuple{-160, 50, 40.0},
              std::tuple{150, 52, 46.0}, std::tuple{190, 40, 54.0}, std::tuple{60, -66, 30.0}}) reeds(c, {p.x + x, p.y + y}, height, x);
 }
@@ -268,7 +268,7 @@ void painting(Canvas& c) {
              std::tuple{-90, 2830, 520, 190, rgb(0x79b240)}, std::tuple{-560, 2720, 470, 170, rgb(0x7fb843)}})
         hill(c, x, y, w, h, green);
     meadowFlowers(c);
-    pond(c, at(-260, 2330));
+    pond(c, at(POND.x, POND.y));
 
     paintFarm(c, corner);
     paintBrook(c, corner);
@@ -285,7 +285,8 @@ void painting(Canvas& c) {
     };
     forest(c, 1150, -1150, 2500, 1500, 3500, [&](double x, double y) {
         const bool lane = x > 500 && x < 1700 && y > 2590 && y < 2800;   // from the mine into the forest
-        return !lane && y > edge(x) + 165 && clearOfMine(x, y) && std::hypot((x + 260) / 330, (y - 2330) / 130) > 1 && y < track(x) - 60;
+        return !lane && y > edge(x) + 165 && clearOfMine(x, y) && std::hypot((x - POND.x) / 330, (y - POND.y) / 130) > 1 &&
+               y < track(x) - 60;
     });
     // Small woods beyond the railway, around the village.
     forest(c, 900, 1300, 5450, 1500, 3500, [&](double x, double y) {
@@ -299,8 +300,8 @@ void painting(Canvas& c) {
     });
 }
 
-// What moves in the country: light on the water, butterflies at the brook, smoke over the roofs. One sequence plays all of
-// it; each thing hangs on the piece of the painting under it, and is drawn only with that.
+// What moves in the country: light on the water, butterflies at the brook, the swan on its pond, smoke over the roofs. One
+// sequence plays all of it; each thing hangs on the piece of the painting under it, and is drawn only with that.
 class Life {
 public:
     Life() {
@@ -319,6 +320,7 @@ public:
                  {4300 - 30, 2760 + 150}, {4720 - 30, 2700 + 150}, {3420 - 30, 2960 + 150}, {4520 - 30, 2540 + 150}})
             for (int k = 0; k < 2; ++k) drift("fx_smoke", at(x, y), at(x + 34, y + 130), 6, k * 3 + x * 0.01, 190, 0.24, 0.8);
         butterfly(-0.6, 9.3, 0), butterfly(-0.4, 13.6, 3.1), butterfly(-1, 19, 6), butterfly(-0.7, 4, 1.4);
+        swan(at(POND.x, POND.y));
     }
     std::string on(int column, int row) const { return nodes_[row * COLUMNS + column]; }
     std::string sequence() const {
@@ -368,6 +370,23 @@ private:
         }
         for (int k = 0; k <= 48; ++k) wings << (k ? "," : "") << "[" << k * 0.25 << ",[" << (k % 2 ? 0.1 : 0.34) << ",0.34]]";
         key(id + ".pos", way.str()), key(id + ".scale", wings.str());
+    }
+    // To the left on the near side of the pond, back on the far side, clear of the reeds. Where it turns it is seen from behind
+    // or from the front, and narrow.
+    void swan(Point pond) {
+        constexpr double SIZE = 0.5, NARROW = 0.16, TURN = 0.7;
+        const std::string id = add("fx_swan", pond, ",\"scale\":" + std::to_string(SIZE));
+        std::ostringstream way, side;
+        for (int k = 0; k <= 24; ++k) {
+            const double a = k * M_PI / 12;
+            way << (k ? "," : "") << "[" << k * 0.5 << "," << place({pond.x - 5 + std::cos(a) * 92, pond.y - 16 + std::sin(a) * 14}) << "]";
+        }
+        const auto look = [&](double time, double width) {
+            side << (time > 0 ? "," : "") << "[" << time << ",[" << width << "," << SIZE << "]]";
+        };
+        look(0, NARROW), look(TURN, SIZE), look(6 - TURN, SIZE), look(6, NARROW);
+        look(6.01, -NARROW), look(6 + TURN, -SIZE), look(12 - TURN, -SIZE), look(12, -NARROW);
+        key(id + ".pos", way.str()), key(id + ".scale", side.str());
     }
 
     std::array<std::string, COLUMNS * ROWS> nodes_;
