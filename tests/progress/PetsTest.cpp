@@ -199,12 +199,13 @@ TEST_F(PetsTest, AHungryPetLooksAtItsBowlAsSoonAsItIsThere) {
 }
 
 TEST_F(PetsTest, OfTwoPetsBeforeTheirHouseTheNearerOneStaysInFront) {
-    const GridPoint cells[] = {{HOUSE.x, HOUSE.y - 1}, HOUSE};
+    const GridPoint cells[] = {{HOUSE.x, HOUSE.y + 1 - house()->getObjectSize().height}, HOUSE};       // the first one at its right corner
     PLUIPet* pets[] = {view(0), view(1)};
     for (const int i : {0, 1, 0}) {                   // as they step
         pets[i]->setObjectLocation(cells[i]);
         pets[i]->reOrder(map(), kFarmZBase);
     }
+    house()->reOrder(map(), kFarmZBase);              // lifted and put back
     const auto& drawn = map()->getChildren();
     const auto placeOf = [&drawn](const Node* node) { return std::ranges::find(drawn, node) - drawn.begin(); };
     EXPECT_LT(placeOf(house()), placeOf(pets[0]));

@@ -81,7 +81,7 @@ int PLUIPet::calculateNewZIndex(unsigned extra) {
         const GridPoint anchor = under->getObjectLocation();
         const GridSize size = under->getObjectSize();
         if (anchor.x - size.width / 2 < cell.x || anchor.y - size.height / 2 < cell.y)
-            return zIndex_ = std::max(zIndex_, under->getZIndex());
+            return zIndex_ = std::max(zIndex_, under->getZIndex() + 1);
     }
     if (const PLOrderTruck* truck = PLOrderTruck::sharedInstance(); truck && truck->getIsTruckAvailable()) {
         const GridPoint stop = truck->getTruckStopPoint();
