@@ -4,6 +4,7 @@
 #include "engine/Audio.h"
 #include "engine/Clock.h"
 #include "engine/Director.h"
+#include "engine/FramePacer.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/NotificationCentre.h"
@@ -27,6 +28,8 @@
 extern Application* createApplication() __attribute__((weak));
 
 namespace {
+
+using Time = std::chrono::steady_clock;
 
 NativeStart::Factory& factory() {
     static NativeStart::Factory chosen = nullptr;
@@ -168,6 +171,16 @@ bool startHere(int width, int height) {
     return application()->applicationDidFinishLaunching();
 }
 
+// When the next frame begins.
+Time::time_point getNext(FramePacer& pacer) {
+    const auto toSeconds = [](Time::time_point time) { return std::chrono::duration<double>(time.time_since_epoch()).count(); };
+    Window::Swap swap;
+    if (const Window* window = Window::shared()) swap = window->getSwap();
+    else swap.began = swap.ended = Time::now();
+    const double next = pacer.next(Director::shared()->getFrameInterval(), swap.rate, toSeconds(swap.began), toSeconds(swap.ended));
+    return Time::time_point(std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(next)));
+}
+
 }
 
 void NativeStart::setFactory(Factory chosen) { factory() = chosen; }
@@ -187,10 +200,9 @@ bool NativeStart::start(int width, int height) {
 }
 
 bool NativeStart::run() {
-    using Time = std::chrono::steady_clock;
     constexpr std::chrono::milliseconds SLOW(30);
     constexpr std::chrono::seconds SILENCE(10);
-    constexpr double REST = 0.1;                         // a game that is put away only listens for the player's return
+    constexpr std::chrono::milliseconds REST(100);       // a game that is put away only listens for the player's return
     std::optional<Time::time_point> told;                // of a slow frame
     if (!keepTurn()) {
         Window::letGo();
@@ -199,6 +211,7 @@ bool NativeStart::run() {
     guardExit();
     Director* director = Director::shared();
     double last = Clock::monotonic();
+    FramePacer pacer;
     while (!director->isEnding()) {
         if (turn().wanted && passOn()) return false;
         const auto begun = Time::now();
@@ -212,7 +225,8 @@ bool NativeStart::run() {
             told = begun;
             Log::info("a frame took " + std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(taken).count()) + " ms");
         }
-        std::this_thread::sleep_until(begun + std::chrono::duration<double>(director->isPaused() ? REST : director->getFrameInterval()));
+        if (director->isPaused()) pacer = {};
+        std::this_thread::sleep_until(director->isPaused() ? begun + REST : getNext(pacer));
     }
     return true;
 }

@@ -51,6 +51,7 @@ struct Window::Impl {
     bool mouseDown = false, hidden = false;
     bool left = false, lost = false, rests = false;       // the player is elsewhere; there is no surface; the game has heard so
     std::unordered_map<SDL_FingerID, int> fingers;
+    Swap swap;
 
     // A context that is there goes on with the new window, and with all that it holds; some phones lose theirs.
     bool create(int width, int height, const std::string& title) {
@@ -59,8 +60,12 @@ struct Window::Impl {
         if (context && (!window || SDL_GL_MakeCurrent(window, context) != 0)) SDL_GL_DeleteContext(std::exchange(context, nullptr));
         isNew = !context;
         if (window && isNew) context = SDL_GL_CreateContext(window);
-        if (context) SDL_GL_SetSwapInterval(hidden ? 0 : 1);
-        return context;
+        if (!context) return false;
+        SDL_GL_SetSwapInterval(hidden ? 0 : 1);
+        SDL_DisplayMode screen{};                         // the window's own mode would be the nearest of those for a full screen
+        const bool known = !hidden && SDL_GetDesktopDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &screen) == 0;
+        swap.rate = known ? screen.refresh_rate : 0;
+        return true;
     }
 
     bool takeContext() const { return context && SDL_GL_MakeCurrent(window, context) == 0; }
@@ -189,11 +194,26 @@ std::pair<int, int> Window::fitScreen(int width, int height) {
     return {static_cast<int>(width * part), static_cast<int>(height * part)};
 }
 
-// No screen ever waits for the frames of a hidden window: they would pile up in the driver.
 void Window::swap() {
+    Swap& swap = impl_->swap;
+    swap.began = std::chrono::steady_clock::now();
     SDL_GL_SwapWindow(impl_->window);
-    if (impl_->hidden) glFinish();
+    if (impl_->hidden) {
+        // No screen ever waits for these frames: they would pile up in the driver.
+        glFinish();
+        swap.began = std::chrono::steady_clock::now();
+    } else {
+        // Some drivers wait for the screen only when the next frame is drawn, which begins here: with a single pixel, for scripts
+        // still read the former one.
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(0, 0, 1, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        glDisable(GL_SCISSOR_TEST);
+    }
+    swap.ended = std::chrono::steady_clock::now();
 }
+
+const Window::Swap& Window::getSwap() const { return impl_->swap; }
 
 void Window::pollEvents() {
     switch (closeWish.exchange(CloseWish::None)) {

@@ -4,6 +4,7 @@
 
 #include "engine/Geometry.h"
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -20,6 +21,12 @@ public:
     static std::pair<int, int> fitScreen(int width, int height);
 
     void swap();
+    // What the last one tells of the screen's time. The rate is in refreshes a second, without its fraction; 0: nobody knows it.
+    struct Swap {
+        std::chrono::steady_clock::time_point began, ended;
+        int rate = 0;
+    };
+    const Swap& getSwap() const;
     // Feeds touches, keys, text, minimise and close into the game.
     void pollEvents();
     // The field, in points of the director's window, is what a phone's keyboard leaves in view.

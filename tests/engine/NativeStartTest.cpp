@@ -188,6 +188,19 @@ TEST_F(NativeStartTest, TheLogKnowsAFrameThatWasSlowWhileTheGameWasPlayed) {
     EXPECT_LT(std::stoi(log.substr(told + line.size())), AWAY);
 }
 
+// Where no screen holds the game up.
+TEST_F(NativeStartTest, TheClockHoldsAGameThatNothingElseDoes) {
+    EXPECT_TRUE(NativeStart::start(960, 640));
+    int frame = 0;
+    scene->schedule({scene, "play", [&](float) { if (++frame == 31) Director::shared()->end(); }});
+    const auto begun = std::chrono::steady_clock::now();
+    EXPECT_TRUE(NativeStart::run());
+    EXPECT_GT(std::chrono::steady_clock::now() - begun, std::chrono::milliseconds(400));
+    scene = nullptr;
+    NativeStart::finish();
+    MainThread::adopt();
+}
+
 // It would drain the battery for nothing, but must hear that the player is back.
 TEST_F(NativeStartTest, AGameThatIsPutAwayWakesTenTimesASecond) {
     EXPECT_TRUE(NativeStart::start(960, 640));
