@@ -10,10 +10,11 @@ public:
     double next(double interval, int rate, double began, double ended);
 
 private:
+    void letQueue(double until);
     double interval_ = 0, renewal_ = 0;           // until when holds what was learnt
-    int rate_ = 0, row_ = 0;                      // refreshes heard of one after the other
+    int rate_ = 0, row_ = 0;                      // waits one after the other
     double period_ = 0, next_ = 0;                // from frame to frame; the next one
-    double first_ = 0, last_ = 0;                 // of the refreshes that swaps waited for
-    double tried_ = 0;                            // the one after which pictures were last kept from queuing
-    double queues_ = 0, pause_ = 1;               // until when they may queue, and for how long the next time
+    double first_ = 0, last_ = 0;                 // the first refresh that is known; the end of the last swap
+    double queues_ = 0, pause_ = 1;               // until when pictures may queue, 0: they must not; for how long the next time
+    double emptied_ = 0, work_ = 0;               // since when they must not, and how long a swap takes that does not wait
 };

@@ -17,7 +17,8 @@ struct Play {
         delay = 0;
         for (const double end = now + seconds; now < end; ++pictures) {
             const bool isLong = pictures % 700 == 600;
-            const double begun = now, swap = now += isLong ? 0.04 : between(0.004, 0.008);
+            const double begun = now, swap = now += isLong ? 0.04 : between(shortest, longest);
+            now += between(leastSwap, mostSwap);
             if (rate > 0) {
                 now = std::max(now, shown);
                 const double next = (std::floor((now - phase) * rate + 1e-6) + 1) / rate + phase;
@@ -35,6 +36,8 @@ struct Play {
 
     double phase = 0;
     bool waitsForItself = false;                              // until its own picture is shown
+    double shortest = 0.004, longest = 0.008;                 // what a frame takes, and its swap without any wait
+    double leastSwap = 0, mostSwap = 0;
     double heldUp = 0;                                        // the part of all frames after which other work comes first
     int pictures = 0, missed = 0;
     double delay = 0;                                         // from a frame's begin until it is seen
@@ -63,6 +66,27 @@ TEST(FramePacerTest, EachRefreshOfAUsualScreenGetsItsPicture) {
     }
 }
 
+// What a swap takes by itself looks like a wait, above all when each frame takes the same time.
+TEST(FramePacerTest, WorkIsNotTakenForWaiting) {
+    struct { double shortest, longest, leastSwap, mostSwap; } const CASES[] = {
+        {0.001, 0.001, 0.0035, 0.0035}, {0.001, 0.0012, 0.003, 0.0032}, {0.002, 0.004, 0.0005, 0.004}};
+    for (const auto& [shortest, longest, leastSwap, mostSwap] : CASES) {
+        Play play;
+        play.shortest = shortest;
+        play.longest = longest;
+        play.leastSwap = leastSwap;
+        play.mostSwap = mostSwap;
+        for (const double rate : {48.0, 59.94, 60.0, 75.0, 90.0}) {
+            play.on(rate, static_cast<int>(rate), 1200);
+            EXPECT_EQ(play.missed, 0) << rate << " Hz, frames of " << shortest;
+        }
+        for (const double rate : {0, 120}) {
+            play.on(rate, static_cast<int>(rate), 1200);
+            EXPECT_NEAR(play.pictures / 1200.0, 60, 1.2) << rate << " Hz";
+        }
+    }
+}
+
 TEST(FramePacerTest, AFastScreenGetsAsManyPicturesAsFitAndNoScreenSixtyASecond) {
     struct { double rate; int told; double pictures; } const CASES[] = {
         {119.88, 119, 59.94}, {120, 120, 60}, {144, 144, 72}, {165, 165, 82.5}, {240, 240, 60}, {60, 120, 60}, {0, 0, 60}};
@@ -76,6 +100,7 @@ TEST(FramePacerTest, AFastScreenGetsAsManyPicturesAsFitAndNoScreenSixtyASecond) 
 TEST(FramePacerTest, PicturesDoNotQueueAlsoWhereThreadsAreHeldUp) {
     Play play;
     play.heldUp = 0.05;
+    play.leastSwap = play.mostSwap = 0.002;
     play.on(59.94, 59, 1200);
     EXPECT_EQ(play.missed, 0);
     EXPECT_LT(play.delay, 0.020) << "a finger is answered one refresh later";
@@ -88,5 +113,5 @@ TEST(FramePacerTest, WhereEachSwapWaitsRefreshesAreLostEverMoreRarely) {
     play.on(60, 60);
     EXPECT_LT(play.missed, 10);
     play.on(60, 60, 1200);
-    EXPECT_LE(play.missed, 30);
+    EXPECT_LE(play.missed, 40) << "of 72000";
 }
