@@ -14,6 +14,7 @@ public:
     static PLAnimalOperation* spriteWithImage(const std::string& file) { return make<PLAnimalOperation>(file); }
 
 protected:
+    void meetOnCard(Touch*) override {}               // whoever leaves the card still reaches back over it
     void handleMultiCollision(Touch* touch) override;
     void handleTouchEnd(Touch* touch) override;
 

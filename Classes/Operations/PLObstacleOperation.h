@@ -9,6 +9,7 @@ public:
 
 protected:
     void meetObjects(Touch* touch) override { meetOutlines(touch, kObjectObstacle, true); }
+    void meetOnCard(Touch*) override {}               // a large rock reaches behind its tool, which may still be taken elsewhere
     void handleCollision(Touch* touch) override;
     void handleTouchEnd(Touch*) override { removeDetached(); }
 };

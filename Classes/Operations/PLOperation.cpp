@@ -24,13 +24,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
 constexpr int TOUCH_PRIORITY = -145, DRAGGED_Z = 10000, DETACHED_TAG = 13;
 constexpr int MESSAGE = 1, DESCRIPTION = 3;           // views of the information box
 constexpr int NO_GOOD = -99;                          // what the storage answers for a key that is none
-constexpr float RESTING_SCALE = 0.65f, STEP = 16;
+constexpr float RESTING_SCALE = 0.65f, STEP = 16, TREMBLING = 4;
 constexpr float CARD = 45;                            // from the middle of an operation's card to its edge, in the window
 
 bool isDrawnNear(const Node* picture, Point finger) {
@@ -124,6 +125,7 @@ bool PLOperation::ccTouchBegan(Touch* touch, Event*) {
     if (PLAttributeWindow::isForObject(touch)) return false;
     main->setActiveOperation(this);
     atRest_ = offCard_ = answered_ = false;
+    onCard_.clear();
     if (!disabled_) setScale(1);
     if (shouldShowCount() && getAvailableCount() > 0) main->setWindowShown(false);
     showInformation();
@@ -155,9 +157,26 @@ void PLOperation::ccTouchMoved(Touch* touch, Event*) {
     const int steps = std::max(1, static_cast<int>(std::ceil(way.length() / STEP)));
     for (int i = 1; i <= steps && !disabled_ && isDragged(); ++i) {
         const Point at = from + way * (static_cast<float>(i) / static_cast<float>(steps));
-        if (hasLeftCard(touch, at)) meetObjects(makeRef<Touch>(touch->getID(), at));
+        if (!hasLeftCard(touch, at)) {
+            rememberOnCard(at);
+            continue;
+        }
+        meetRemembered(touch);
+        if (!disabled_ && isDragged()) meetObjects(makeRef<Touch>(touch->getID(), at));
     }
     if (!disabled_) follow(touch);
+}
+
+// By its place on the map, which may still scroll beneath the window. However long a finger trembles, this stays short.
+void PLOperation::rememberOnCard(Point at) {
+    const Point onMap = farm()->getMainLayer()->convertToNodeSpace(at);
+    if (std::ranges::none_of(onCard_, [onMap](Point other) { return (onMap - other).length() < TREMBLING; })) onCard_.push_back(onMap);
+}
+
+// A field may lie half under the cards: who drags a seed from there over it has meant it too.
+void PLOperation::meetRemembered(const Touch* touch) {
+    for (const Point onMap : std::exchange(onCard_, {}))
+        if (!disabled_ && isDragged()) meetOnCard(makeRef<Touch>(touch->getID(), farm()->getMainLayer()->convertToWorldSpace(onMap)));
 }
 
 void PLOperation::follow(const Touch* touch) {

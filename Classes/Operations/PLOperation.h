@@ -8,6 +8,7 @@
 #include "engine/Touch.h"
 
 #include <string>
+#include <vector>
 
 class Label;
 class PLUIObject;
@@ -61,6 +62,8 @@ protected:
     virtual void updateItemCount();
     // One step of the finger's way.
     virtual void meetObjects(Touch* touch);
+    // The same for a step that it made before it left its card.
+    virtual void meetOnCard(Touch* touch) { meetObjects(touch); }
     void follow(const Touch* touch);
     // Meets every object of the kind whose outline touches the sprite, in place of the one on the finger's cell. What is `spent` is
     // soon regretted: it meets only what the finger itself is on.
@@ -80,8 +83,11 @@ protected:
 private:
     void initWithImage(const std::string& file);
     void endDrag();
+    void rememberOnCard(Point at);
+    void meetRemembered(const Touch* touch);
     std::string key_;
     Point home_;
+    std::vector<Point> onCard_;                       // the finger's way before it left its card, in the map's space
     Ref<Sprite> badge_;
     Ref<Label> count_;
     bool atRest_ = false, disabled_ = false, changingParent_ = false, countsAsGood_ = false, offCard_ = false;

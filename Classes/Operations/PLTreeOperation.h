@@ -9,6 +9,7 @@ public:
 
 protected:
     void meetObjects(Touch* touch) override { meetOutlines(touch, kObjectTree, getKey() != NO_ITEM); }
+    void meetOnCard(Touch*) override {}               // whoever leaves the card still reaches back over it
     void handleCollision(Touch* touch) override;
     void handleTouchEnd(Touch* touch) override;
 };

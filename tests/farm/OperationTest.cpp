@@ -4,6 +4,7 @@
 #include "PLDeleteObjectConfirm.h"
 #include "PLHabitant.h"
 #include "PLInventoryManager.h"
+#include "PLPllowPatch.h"
 #include "PLPopUpManager.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLToolClaim.h"
@@ -206,6 +207,56 @@ TEST_F(OperationTest, ATouchedSeedStaysOnItsCard) {
     }
     EXPECT_GT(covered, 0);
     for (const PLUIPllowPatch* field : fields()) EXPECT_EQ(field->getCropKey(), "");
+}
+
+// Who drags a seed off its card over a field that lies half under the window has meant that field too; but none that he only
+// trembled on before, in this touch or the last one, without leaving the card.
+TEST_F(OperationTest, AFieldBehindTheCardsIsSownOnceTheFingerHasLeftItsCard) {
+    const std::vector<PLUIPllowPatch*> all = fields();
+    const auto fieldAt = [](Point at) {
+        auto* drawn = dynamic_cast<PLUIPllowPatch*>(controller()->getGridController()->findObjectDrawnAt(cellAt(at), at));
+        return drawn ? drawn : dynamic_cast<PLUIPllowPatch*>(viewAt(cellAt(at)));
+    };
+    int behind = 0, trembledOn = 0;
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(WHEAT, 1000);
+    for (const float inches : {5.5f, 6.5f}) {
+        Java::standIn(HELPER, "getScreenSizeInches", [inches](const Java::Arguments&) { return inches; });
+        for (const PLUIPllowPatch* opened : {all[0], all[3], all[5]})
+            for (const Point way : {Point{100, 0}, Point{-100, 0}, Point{0, -100}}) {
+                for (PLUIPllowPatch* field : all) {
+                    field->unscheduleSelectors();
+                    field->setCropKey("");
+                    dynamic_cast<PLPllowPatch&>(*field->getobjectModel()).setCurrentState(kPatchEmpty);
+                    field->populteCropState();
+                }
+                lookAt(opened->getObjectLocation());
+                open(opened);
+                const int seeds = held(WHEAT);
+                const Point card = placeOf(operation(WHEAT)), away = card - way * 0.25f;
+                finger(TouchPhase::Began, card);
+                finger(TouchPhase::Moved, away);
+                finger(TouchPhase::Ended, away);
+                for (const PLUIPllowPatch* field : all) ASSERT_EQ(field->getCropKey(), "");
+                finger(TouchPhase::Began, card);
+                for (int i = 1; i <= 10; ++i) finger(TouchPhase::Moved, card + way * (static_cast<float>(i) / 10));
+                finger(TouchPhase::Ended, card + way);
+                std::set<const PLUIPllowPatch*> crossed, later, sown;             // by the whole way, and beside the card
+                for (int i = 1; i <= 10; ++i)
+                    if (const PLUIPllowPatch* field = fieldAt(card + way * (static_cast<float>(i) / 10))) {
+                        crossed.insert(field);
+                        if (i > 3) later.insert(field);
+                    }
+                for (const PLUIPllowPatch* field : all)
+                    if (!field->getCropKey().empty()) sown.insert(field);
+                EXPECT_EQ(sown, crossed) << inches << " inches, " << way.x << "," << way.y;
+                EXPECT_EQ(held(WHEAT), seeds - static_cast<int>(crossed.size()));
+                behind += crossed != later;
+                trembledOn += fieldAt(away) && !crossed.contains(fieldAt(away));
+                controller()->removeAttributeWindow(true);
+            }
+    }
+    EXPECT_GT(behind, 0);
+    EXPECT_GT(trembledOn, 0);
 }
 
 // However a drag ends, the next one can begin, saving goes on, and what was not done stays undone.
