@@ -49,8 +49,9 @@ constexpr float MOVE_SECONDS = 0.4f;
 constexpr std::array<Point, ON_PAGE> PLACES{{{290, 0}, {290, 100}, {290, 200}, {163, 340}, {163, 440}}};
 // Where the time stands: below the object, whose foot is at 200 or at 100, but above a field, which is flat.
 constexpr float TIMER_BELOW = 22, TIMER_LOWER = -78, TIMER_ABOVE = 205, TIMER_LEFT = 270;
-// Animals stand in the left corner of their pen too, and a hungry one stays there: the cards must not hide it.
-constexpr float BESIDE_PEN = 140;
+constexpr float TIMER_HALF = 230;                     // of its width
+constexpr float BESIDE_PEN = 8;                       // from the cards to the fence
+constexpr float CORNER_BUTTONS = 190;                 // so far those of the HUD reach from the left, on the design's screen
 
 constexpr float ARROW_TIP = 20;                       // above the middle of a card
 constexpr float BELOW_CARDS = 63;                     // from the lowest operation to the panel's edge
@@ -287,23 +288,32 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     const auto* maker = dynamic_cast<const PLUIMaker*>(object_.get());
     const bool narrow = size.width < 2, mine = object_->getObjectType() == kObjectMoleMine, timer = hasTimer();
     const bool raised = narrow || maker || mine;
-    const float aside = object_->getObjectType() == kObjectHabitat && !moving_ ? BESIDE_PEN : 0;
-    const Point offset{((narrow ? 400 : 500) + aside) * s, (raised ? 200 : 100) * s};
-    speedUpTimerBg_->setPosition(
-        {TIMER_LEFT + aside, object_->getObjectType() == kObjectCrop ? TIMER_ABOVE : raised ? TIMER_BELOW : TIMER_LOWER});
+    const Point object = map->convertToWorldSpace(object_->getPosition());
+    // Animals stand in the corners of their pen too, and a hungry one stays there: the cards keep clear of all that is drawn of it.
+    const Node* fenced = object_->getObjectType() == kObjectHabitat && !moving_ ? object_->getImageNode() : nullptr;
+    const Rect pen = fenced ? fenced->nodeToWorld().apply(Rect({}, fenced->getContentSize())) : Rect{object, {}};
+    const float beside = fenced   ? smallInputWindowBg_->getBoundingBox().maxX() + BESIDE_PEN + (object.x - pen.minX()) / s
+                         : narrow ? 400
+                                  : 500;
+    const Point offset{beside * s, (raised ? 200 : 100) * s};
+    speedUpTimerBg_->setPosition({narrow ? TIMER_LEFT : beside - TIMER_HALF,
+        object_->getObjectType() == kObjectCrop ? TIMER_ABOVE : raised ? TIMER_BELOW : TIMER_LOWER});
 
-    const Point object = map->convertToWorldSpace(object_->getPosition()), wanted = object - offset;
+    const Point wanted = object - offset;
     // Under a finger the ground stays where it is, and for a window that shows nothing it has no reason to move.
     if (!moveMap || isEmpty() || farm()->isDragging()) return setPosition(wanted);
     const std::size_t count = getOperationCount();
     const auto whole = [](float bound) { return static_cast<float>(static_cast<int>(bound)); };
     const auto within = [](float value, float low, float high) { return std::max(low, std::min(high, value)); };
     // A maker keeps room for its timer from the start: the recipes stay where they are when the first of them is begun.
-    const float room = narrow ? 450 : maker && !moving_ ? 1100 : maker || mine ? 850 : 730 + aside;
+    const float half = std::max(TIMER_HALF, (pen.maxX() - object.x) / s);
+    const float room = narrow ? 450 : maker && !moving_ ? 1100 : maker || mine ? 850 : beside + half;
     const float right = timer && narrow ? (screen.width - 450 * s) - (screen.width - 680 * s) : screen.width - room * s;
     const float below = maker || timer ? std::min(20.0f, speedUpTimerBg_->getPositionY() - 2) : mine || size.height < 3 ? 200 : 100;
-    const float above = static_cast<float>((static_cast<int>(std::min<std::size_t>(count, 3)) - 1) * 77 + 447);
-    const Point place{within(wanted.x, whole((count > 3 ? -83 : -230) * s), whole(right)),
+    const auto cards = static_cast<float>((static_cast<int>(std::min<std::size_t>(count, 3)) - 1) * 77 + 447);
+    const float above = std::max(cards, (offset.y + pen.maxY() - object.y) / s);
+    const float clear = fenced ? CORNER_BUTTONS * PLUtil::getScaleFactor() / s + TIMER_HALF - beside : -230;
+    const Point place{within(wanted.x, whole((count > 3 ? -83 : std::max(-230.0f, clear)) * s), whole(right)),
                       within(wanted.y, whole(-below * s), whole(screen.height - above * s))};
     setPosition(place);
 

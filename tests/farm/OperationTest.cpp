@@ -360,27 +360,6 @@ TEST_F(OperationTest, TheFeedStaysUnderTheFingerAfterTheLastEgg) {
     EXPECT_EQ(operation(WHEAT)->getPosition(), (Point{290, 365}));
 }
 
-// A hungry animal stands still: none may do so behind the cards that it waits for.
-TEST_F(OperationTest, TheCardsHideNoAnimalOfThePen) {
-    PLUIHabitant* pen = penWithHen();
-    ASSERT_TRUE(pen);
-    PLUIAnimal* hen = pen->getAnimalsArray().front();
-    lookAt(PEN);
-    controller()->setSelectedObject(pen);
-    controller()->createAttributeWindow(controller()->getMainScene(), {});
-    pass(0.5f);
-    const Node* cards = memberOf(window(), "smallInputWindowBg");
-    const Rect panel = cards->nodeToWorld().apply({{}, cards->getContentSize()});
-    const WTArray* places = dynamic_cast<const PLHabitant*>(pen->getobjectModel())->getMetaModel()->getPathPoints();
-    ASSERT_GT(places->count(), 4U);
-    for (std::size_t i = 0; i < places->count(); ++i) {
-        const auto* place = places->getValueAtIndex<PLVGPathPoints>(i);
-        const Point foot = pen->convertToWorldSpace({static_cast<float>(place->getX()), static_cast<float>(place->getY())});
-        const Size body = hen->getBodySize();
-        EXPECT_FALSE(panel.intersects({foot - Point{body.width / 2, 0}, body})) << place->getX() << "," << place->getY();
-    }
-}
-
 // On each page. What went comes back to its place, and a page that has lost all its cards is none.
 TEST_F(OperationTest, CardsThatStayKeepTheirPlacesOnEachPage) {
     constexpr int ALL = 100;
@@ -707,6 +686,58 @@ TEST_F(OperationTest, SpeedUpInCoinsGoesOnWhenTheRestIsPaidInGems) {
     open(field);
     EXPECT_TRUE(operation(SICKLE)) << "the field is ripe";
 }
+
+// A farm with each kind of pen, also at its edges.
+struct PenWindowTest : FieldsWorld, testing::WithParamInterface<Size> {
+    PenWindowTest()
+        : FieldsWorld({.width = static_cast<int>(GetParam().width), .height = static_cast<int>(GetParam().height),
+              .game = sourceFolder() + "/build/deployment/farms/level20.json"}) {}
+    static Rect onScreen(const Node* node) { return node->nodeToWorld().apply(Rect({}, node->getContentSize())); }
+};
+
+// A hungry animal stands still: none may do so behind the window that feeds it, or where the screen ends.
+TEST_P(PenWindowTest, TheWindowHidesNoAnimalOfThePen) {
+    const Ref<WTArray> pens = Ref<WTArray>::adopt(currentFarm()->getHabitatsR());
+    std::set<int> kinds;
+    for (const float inches : {5.5f, 6.5f, 10.0f}) {
+        Java::standIn(HELPER, "getScreenSizeInches", [inches](const Java::Arguments&) { return inches; });
+        for (const float zoom : {map()->minScale(), 1.0f, map()->maxScale()})
+            for (const Ref<WTObject>& each : *pens)
+                for (const float aside : {-600.0f, 0.0f, 600.0f}) {       // where on the screen it stands when it is tapped
+                    const auto& model = dynamic_cast<const PLHabitant&>(*each);
+                    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(model.getLocation()));
+                    ASSERT_TRUE(pen && !pen->getAnimalsArray().empty());
+                    kinds.insert(model.getMetaModel()->getAnimalType());
+                    map()->setScale(zoom);
+                    controller()->moveLayerToModelPoint(nullptr, model.getLocation(), 0);
+                    map()->setPosition(Settings::getMainLayerMovablePos(map()->getPosition() + Point{aside, 0}));
+                    controller()->setSelectedObject(pen);
+                    controller()->createAttributeWindow(controller()->getMainScene(), {});
+                    pass(0.5f, 0.5f);
+                    SCOPED_TRACE(testing::Message()
+                                 << model.getStoreKey() << " at " << model.getLocation().x << "," << model.getLocation().y << ", " << inches
+                                 << " inches, zoom " << zoom << ", " << aside << " aside");
+                    const Rect cards = onScreen(memberOf(window(), "smallInputWindowBg")),
+                               time = onScreen(memberOf(window(), "speedUpTimerBGImg"));
+                    const Size body = pen->getAnimalsArray().front()->getBodySize(), screen = Director::shared()->getWindowSize();
+                    for (const Ref<WTObject>& path : *model.getMetaModel()->getPathPoints()) {
+                        const auto& place = dynamic_cast<const PLVGPathPoints&>(*path);
+                        const Point foot{static_cast<float>(place.getX()), static_cast<float>(place.getY())};
+                        const Rect animal = pen->nodeToWorld().apply(Rect(foot - Point{body.width / 2, 0}, body));
+                        EXPECT_FALSE(cards.intersects(animal) || time.intersects(animal)) << place.getX() << "," << place.getY();
+                    }
+                    const Rect fence = onScreen(pen->getImageNode());             // windows stand on whole pixels
+                    EXPECT_TRUE(
+                        fence.minX() >= 0 && fence.maxX() < screen.width + 1 && fence.minY() >= 0 && fence.maxY() < screen.height + 1)
+                        << fence.minX() << " " << fence.maxX() << " " << fence.minY() << " " << fence.maxY();
+                    controller()->removeAttributeWindow(true);
+                }
+    }
+    EXPECT_EQ(kinds.size(), 5U);
+}
+
+INSTANTIATE_TEST_SUITE_P(, PenWindowTest, testing::Values(Size{960, 640}, Size{1334, 750}, Size{2340, 1080}),
+    [](const auto& size) { return std::to_string(static_cast<int>(size.param.width)); });
 
 struct ManipulationTest : FieldsWorld {
     static constexpr GridPoint PLACE{16, 25};
