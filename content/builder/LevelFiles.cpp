@@ -82,6 +82,11 @@ Json levelEntry(const World& world, const Level& level)
     // Dynamite comes with the levels: harvests bring it only together with axes, which would fill the barn.
     if (level.number > 1)
         tools.set("3_5_1", 3 * level.number / 2 - 1).set("3_5_2", level.number / 2);
+    // The first crops fill the silo, and the parts for more room are rare: one of each comes with these levels.
+    const auto parts = world.row("1_7_2").list("parts", '+');
+    for (std::size_t i = 0; i < parts.size(); ++i)
+        if (level.number >= 3 + static_cast<int>(i))
+            tools.set(world.keyOf(world.row("1_7_2"), parts[i]), 1);
     return Json::object().set("xps", level.xps).set("coins", level.coins).set("bucks", level.gems)
         .set("orders", level.orders).set("max_impossible_orders", 0).set("Speedup_cost", level.speedup)
         .set("Delete_Order_Time", level.deleteTime).set("storeItems", store).set("siloItems", silo)

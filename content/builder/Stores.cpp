@@ -195,11 +195,12 @@ void Builder::placeable(Record& r, const std::string& category, const Entry& ent
         const auto parts = row.list("parts", '+');
         if (parts.size() != 3)
             row.fail("\"parts\" must name three tools");
+        constexpr int MOST = 5;                              // of a part: they come at random, and more would take weeks
         std::vector<std::string> upgrades;
         for (int step = 2; step <= row.number("upgrades", 2, 20); ++step) {
             std::vector<std::string> fields{std::to_string(step), std::to_string(capacityAt(row, step))};
             for (const auto& part : parts)
-                fields.push_back(world.keyOf(row, part) + "," + std::to_string(step - 1));
+                fields.push_back(world.keyOf(row, part) + "," + std::to_string(std::min(step - 1, MOST)));
             fields.emplace_back(looksNewFrom(step) ? "1" : "0");
             upgrades.push_back(join(fields, ","));
         }

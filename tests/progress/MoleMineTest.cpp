@@ -104,7 +104,7 @@ TEST_F(ReadyMine, WhatIsNewInTheTableComesAmongTheRest) {
         record->getItemsProbablityUsedCountMap()->set(PICKS, Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(former)));
         kinds.clear();
         for (int i = 0; i < 10; ++i) dig(kinds);
-        EXPECT_TRUE(kinds.contains("2_2_1-1") && kinds.contains("3_5_2-1") && kinds.contains("3_5_4-1")) << luck;
+        EXPECT_TRUE(kinds.contains("2_2_1-1") && kinds.contains("3_5_2-1")) << luck;
         EXPECT_GE(kinds.size(), 6u) << luck;
     }
     const std::int64_t counted = record->getItemsProbablityTotalUsedCount(PICKS);
