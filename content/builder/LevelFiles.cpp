@@ -22,16 +22,25 @@ int bandOf(int level, std::initializer_list<int> lastLevels, int further)
 int orderBandOf(int level) { return bandOf(level, {16, 24, 30, 36, 42}, 4); }
 int visitorBandOf(int level) { return std::min(6, bandOf(level, {35}, 15)); }
 
-// Nobody asks for more pieces of one good. What is too cheap to be worth the way even then is not asked for any more.
+// Nobody asks for more pieces of one good.
 constexpr int MOST_PIECES = 10;
 
 // What an order brings at least, in coins: to who has come far it is worth the truck's way.
-int worthOfOrders(int level) { return level >= 16 ? 50 : 1; }
+constexpr int FAR = 16;
+int worthOfOrders(int level) { return level >= FAR ? 50 : 1; }
+
+// Of what a farm has few of the truck takes fewer: animals give one each between two visits, and later on many crops share the fields.
+// What is too cheap to be worth the way even then is not asked for any more.
+int mostPieces(const Good& good, int level)
+{
+    return good.category() == 4 ? 4 : good.category() == 2 && level >= FAR ? 6 : MOST_PIECES;
+}
+bool isOrderedAt(const Good& good, int level) { return mostPieces(good, level) * good.coins >= worthOfOrders(level); }
 
 // An order asks for fewer of what is dear, and for fewer of each when it asks for several kinds.
 Json countRange(const Good& good, int level)
 {
-    const int most = good.coins <= 5 ? 8 : good.coins <= 15 ? 6 : good.coins <= 30 ? 3 : 2;
+    const int most = std::min(mostPieces(good, level), good.coins <= 5 ? 8 : good.coins <= 15 ? 6 : good.coins <= 30 ? 3 : 2);
     const int worth = worthOfOrders(level);
     auto range = Json::object();
     for (int kinds = 1; kinds <= 3; ++kinds) {
@@ -142,7 +151,7 @@ void addLevelFiles(const World& world, const std::filesystem::path& source, File
             if (good.ordered() && good.level <= number) {
                 static constexpr const char* names[] = {"", "", "CROPS", "TREES", "ANIMALS"};
                 auto& group = groups.emplace(good.maker.empty() ? names[good.category()] : good.maker, Json::object()).first->second;
-                if (MOST_PIECES * good.coins >= worthOfOrders(number))
+                if (isOrderedAt(good, number))
                     group.set(key, Json::object().set("prob", 10).set("count_range", countRange(good, number)));
                 if (visitorsPay.buyFew(good, number))
                     wishes.set(key, 10);

@@ -206,21 +206,25 @@ TEST_F(ContentTest, StoresHoldWhatTheCatalogueSelects)
         }
 }
 
-// What an order or a visitor wants has to fit into a basket, however cheap it is.
-TEST_F(ContentTest, NobodyAsksForMoreThanTenPieces)
+// What an order or a visitor wants has to fit into a basket, however cheap it is. A farm has few of what its animals give.
+TEST_F(ContentTest, NobodyAsksForMorePiecesThanAFarmHas)
 {
     build();
     ASSERT_EQ(code, 0);
-    constexpr int MOST = 10;
+    constexpr int MOST = 10, OF_ANIMALS = 4, OF_CROPS = 6, CROPS_FROM = 16;
     using Parsed = std::unique_ptr<cJSON, void (*)(cJSON*)>;
     int ranges = 0, wishes = 0;
+    const auto mostOf = [](std::string_view good, int level) {
+        return good.starts_with("3_4_") ? OF_ANIMALS : good.starts_with("3_2_") && level >= CROPS_FROM ? OF_CROPS : MOST;
+    };
     for (const auto& file : fs::directory_iterator(asset("server_resources/2/4/4/2"))) {
         const Parsed levels(cJSON_Parse(read(file).c_str()), cJSON_Delete);
         for (const cJSON* level = levels->child; level; level = level->next)
             for (const cJSON* group = level->child; group; group = group->next)
                 for (const cJSON* good = group->child; good; good = good->next)
                     for (const cJSON* range = cJSON_GetObjectItem(good, "count_range")->child; range; range = range->next, ++ranges)
-                        EXPECT_LE(cJSON_GetObjectItem(range, "max")->valueint, MOST) << good->string << " at level " << level->string;
+                        EXPECT_LE(cJSON_GetObjectItem(range, "max")->valueint, mostOf(good->string, std::atoi(level->string)))
+                            << good->string << " at level " << level->string;
     }
     // A visitor spends up to the purse of his level, at the highest price that the stall allows.
     sqlite3* store = nullptr;
