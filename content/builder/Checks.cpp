@@ -64,14 +64,16 @@ void checkMenu(const Row& last, std::size_t count)
         last.fail("is one of " + std::to_string(count) + " in its menu, which has " + std::to_string(PLACES) + " places");
 }
 
-// The window of a growing crop shows this sentence in one line.
+// A crop's box has two lines for this sentence, which says how long it grows.
 void checkCrops(const World& world)
 {
     constexpr int MOST = 44;
     checkMenu(*world.category("3_2").back().row, world.category("3_2").size());
     for (const auto& [key, number, row] : world.category("3_2"))
         for (const char* column : {"about", "about_fr"}) {
-            const std::string& about = row->text(column);
+            if (row->text(column).find('_') == std::string::npos)
+                row->fail(std::string("needs a \"_\" in \"") + column + "\", where it says how long it grows");
+            const std::string about = withTime(row->text(column), world.goods().at(key).time);
             const auto letters = std::count_if(about.begin(), about.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
             if (letters > MOST)
                 row->fail("has " + std::to_string(letters) + " letters in \"" + column + "\", where " + std::to_string(MOST) + " fit");

@@ -44,12 +44,13 @@ public:
         values.push_back(std::move(value));
         return *this;
     }
-    // One column for each language, from the source columns name, name_fr and so on.
-    Record& local(const std::string& column, const std::string& source)
+    // One column for each language, from the source columns name, name_fr and so on. With a time that is filled in.
+    Record& local(const std::string& column, const std::string& source, int seconds = 0)
     {
         for (const auto& language : languages_) {
             columns.push_back(column + language.suffix);
-            values.emplace_back(typeset(row_.filled(source + language.suffix), language.code));
+            const std::string& text = row_.filled(source + language.suffix);
+            values.emplace_back(typeset(seconds ? withTime(text, seconds) : text, language.code));
         }
         return *this;
     }
@@ -86,12 +87,12 @@ public:
         base(number).add("type", item.kind).footprint(item);
         return add("content_width_", item.pictureWidth()).add("content_height_", item.pictureHeight());
     }
-    Record& stored(int number, int gems, int level, int storage, int coins, int xp)
+    Record& stored(int number, int gems, int level, int storage, int coins, int xp, int seconds = 0)
     {
         product(number, {1, gems}, level).add("storage_type_", storage).add("sell_price_type_", 2);
         add("sell_price_range_", join({std::to_string(std::max(1, coins / 2)), std::to_string(coins),
                                        std::to_string(highestPrice(coins))}, ","));
-        return add("sell_price_count_factor_", 2).local("description_", "about").add("completion_xp_", xp);
+        return add("sell_price_count_factor_", 2).local("description_", "about", seconds).add("completion_xp_", xp);
     }
 
     std::vector<std::string> columns;
@@ -338,7 +339,7 @@ void Builder::configuration(Record& r, const std::string& category, const Entry&
 void Builder::good(Record& r, const Good& good, int number) const
 {
     const int category = good.category();
-    r.stored(number, good.gems(), good.level, category == 1 || category == 4 ? 1 : 2, good.coins, good.xp);
+    r.stored(number, good.gems(), good.level, category == 1 || category == 4 ? 1 : 2, good.coins, good.xp, good.time);
     r.add("processing_time", good.time);
     if (category < 3)
         r.add("speedup_cost", "1," + std::to_string((good.time + 899) / 900)).add("output_count", good.yield);

@@ -34,6 +34,21 @@ std::string takeSign(std::string& text)
 
 } // namespace
 
+std::string withTime(std::string text, int seconds)
+{
+    const int hours = seconds / 3600, minutes = seconds % 3600 / 60;
+    std::string time = hours ? std::to_string(hours) + " h" : "";
+    if (minutes || !hours)
+        time += (hours ? " " : "") + std::to_string(minutes) + " min";
+    const auto at = text.find('_');
+    if (at == text.npos)
+        return text;
+    text.replace(at, 1, time);
+    if (const auto end = text.find(". ", at); end != text.npos)
+        text[end + 1] = '\n';
+    return text;
+}
+
 World::World(const std::filesystem::path& source)
 {
     const auto load = [&](const char* file) {

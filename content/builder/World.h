@@ -31,6 +31,9 @@ struct Level {
     int number = 0, xps = 0, orders = 0, coins = 0, gems = 0, speedup = 0, deleteTime = 0;
 };
 
+// "Grows in _. Crunchy." says "Grows in 1 h 30 min.", and the rest on a line of its own.
+std::string withTime(std::string text, int seconds);
+
 constexpr int highestPrice(int coins) { return 2 * coins; }                          // at the stall, and what visitors pay
 
 // Rules of buildings that the catalogue and the saved farms share.

@@ -335,9 +335,10 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
     };
     const Case cases[]{
         {"tables/crops.txt", "| 1 | 120 | 1 |", "| 1 | soon | 1 |", "crops.txt, line 4 (Wheat): \"time\" must be a number"},
-        {"tables/crops.txt", "Crunchy, sweet and good for the eyes.", "Crunchy, sweet and very good for tired old eyes.",
-            "(Carrot): has 48 letters in \"about\", where 44 fit"},
-        {"tables/crops.txt", "15 | Cucumber |", "16 | Leek | Poireau | 🥬 | 17 | 60 | 1 | 2 | A | Green. | Vert.\n15 | Cucumber |",
+        {"tables/crops.txt", "_. Crunchy and sweet.", "_. Crunchy, sweet and good for eyes.",
+            "(Carrot): has 50 letters in \"about\", where 44 fit"},
+        {"tables/crops.txt", "Grows in _. Crunchy", "Crunchy", "(Carrot): needs a \"_\" in \"about\", where it says how long it grows"},
+        {"tables/crops.txt", "15 | Cucumber |", "16 | Leek | Poireau | 🥬 | 17 | 60 | 1 | 2 | A | _. | _.\n15 | Cucumber |",
             "(Cucumber): is one of 16 in its menu, which has 15 places"},
         {"tables/crops.txt", "| 3 | 180 | 1 | 3 |", "| 3 | 180 | 1 | -3 |", "(Corn): \"coins\" must be a number from 1"},
         {"tables/made_goods.txt", "| 3 Wheat |", "| 3 Wheet |", "(Bread): there is no \"Wheet\""},
