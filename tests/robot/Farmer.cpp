@@ -66,15 +66,30 @@ Farmer::Farmer(const Habits& habits) : SeamsWorld("played"), habits_(habits) {
 
 // Days
 
-bool Farmer::reaches(int level) {
+void Farmer::begin() {
     start();
     comeIn();
     readCatalogue();
+}
+
+bool Farmer::reaches(int level) {
+    begin();
     for (int i = 0; i < habits_.days * habits_.visits && player()->getLevel() < level; ++i) visit();
     return player()->getLevel() >= level;
 }
 
 void Farmer::playOn(int days) { for (int i = 0; i < days * habits_.visits; ++i) visit(); }
+
+int Farmer::idleVisits(int count) {
+    begin();
+    int idle = 0;
+    for (int i = 0; i < count; ++i) {
+        const int before = sent();
+        visit();
+        idle += sent() == before;
+    }
+    return idle;
+}
 
 // What the phone said while he was away is there.
 void Farmer::comeIn() {

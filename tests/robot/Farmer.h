@@ -32,6 +32,7 @@ public:
 
     bool reaches(int level);                          // from a new farm, within his days
     void playOn(int days);
+    int idleVisits(int count);                        // from a new farm on, of so many those in which no truck left
     std::string report() const;
 
 private:
@@ -50,6 +51,7 @@ private:
     static constexpr int TOOLS = 11;
 
     Books books() const override { return {}; }
+    void begin();
     void comeIn();
     void visit();
     void work();
@@ -59,6 +61,7 @@ private:
     void noteFarm();                                  // as he leaves it
     double daysOf(int visits) const { return static_cast<double>(visits) / habits_.visits; }
     double daysHeld(const Chapter& chapter) const;    // how long he has to work for the most that he held
+    int sent() const;                                 // orders, so far
     std::string sums() const;
 
     // What there is

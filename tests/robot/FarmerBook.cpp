@@ -56,6 +56,12 @@ void Farmer::noteFarm() {
         for (const auto& [key, count] : itemsOf(order)) if (stock(key) < count) ++now.missing[goods_[key].name];
 }
 
+int Farmer::sent() const {
+    int all = 0;
+    for (const auto& [level, c] : book_) all += c.sent;
+    return all;
+}
+
 double Farmer::daysHeld(const Chapter& chapter) const {
     int earned = 0;
     for (const auto& [from, coins] : chapter.earned) earned += coins;
@@ -80,12 +86,11 @@ std::string Farmer::report() const {
 std::string Farmer::sums() const {
     std::ostringstream out;
     out << std::fixed << std::setprecision(1);
-    int trains = 0, full = 0, sent = 0, refused = 0;
+    int trains = 0, full = 0, refused = 0;
     std::string tooMany;                              // refused orders
     for (const auto& [level, c] : book_) {
         trains += c.trains;
         full += c.fullTrains;
-        sent += c.sent;
         refused += c.refused;
         if (level >= 10 && c.sent < 2 * c.refused) tooMany += " " + std::to_string(level);
     }
@@ -102,7 +107,7 @@ std::string Farmer::sums() const {
                 << longest.first << " of them in level " << longest.second << "; held what " << held.first << " days bring in level "
                 << held.second << "\n";
     }
-    out << "trains: " << full << " full, " << trains - full << " not\norders: " << sent << " sent, " << refused
+    out << "trains: " << full << " full, " << trains - full << " not\norders: " << sent() << " sent, " << refused
         << " refused; from level 10 on not twice as many sent in:" << (tooMany.empty() ? " none" : tooMany)
         << "\nfound in two weeks: " << finds_[1] << " dynamite, " << finds_[2] << " axes, " << finds_[9] + finds_[10] + finds_[11]
         << " parts for land\n";

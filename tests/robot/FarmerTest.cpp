@@ -23,6 +23,20 @@ TEST_P(FarmerTest, ComesToLevelFifteen) {
     std::printf("%s", farmer.report().c_str());
 }
 
+// A new player comes back every ten minutes: the first evening decides whether he stays. Of the 72 visits of all these farms
+// three may pass in vain. Each plays alone and knows nothing of the others, so none may: that happens on one farm in hundreds.
+class FirstEveningTest : public testing::TestWithParam<unsigned> {};
+
+TEST_P(FirstEveningTest, TheTruckHasSomethingToCarry) {
+    if (std::getenv("FARM_ROBOT_SEED")) GTEST_SKIP() << "one seed plays alone";
+    constexpr int VISITS = 6;
+    Farmer farmer({"EveryTenMinutes", 144, false, 1});
+    Random::pin(GetParam());
+    EXPECT_EQ(farmer.idleVisits(VISITS), 0) << farmer.report();
+}
+
+INSTANTIATE_TEST_SUITE_P(Farm, FirstEveningTest, testing::Range(1u, 13u));
+
 INSTANTIATE_TEST_SUITE_P(Who, FarmerTest,
     testing::Values(Farmer::Habits{"EveryFourHours", 6, false, 25}, Farmer::Habits{"TwiceADay", 2, false, 80},
         Farmer::Habits{"SpendsAllHeHas", 6, true, 40}),
