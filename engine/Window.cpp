@@ -353,6 +353,7 @@ bool Window::renewSurface() {
     letGo();
     if (std::exchange(impl_->outdated, false) && impl_->context) SDL_GL_DeleteContext(std::exchange(impl_->context, nullptr));
     if (impl_->window) SDL_DestroyWindow(std::exchange(impl_->window, nullptr));
+    SDL_PumpEvents();                                     // on a phone SDL waits here for who has left, unless it has told so
     impl_->lost = !impl_->create(static_cast<int>(frame.width), static_cast<int>(frame.height), title);
     if (impl_->lost) Log::warn(std::string("a new surface: ") + SDL_GetError());
     else if (impl_->isNew) restoreGraphics();

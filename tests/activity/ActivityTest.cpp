@@ -234,6 +234,26 @@ TEST_F(ActivityTest, AnUnfoldedPhoneShowsTheFarmInItsNewSize) {
     expectFarm("unfolded", 800, 600);
 }
 
+// SDL makes no window for a player who has left, and would wait for his return.
+TEST_F(ActivityTest, TheGameHearsOfWhoLeavesWhileHisPhoneUnfolds) {
+    openFarm();
+    std::atomic<bool> busy = false, left = false;
+    MainThread::post([&] {
+        busy = true;
+        while (!left) std::this_thread::yield();
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));       // the new surface's thread waits by then
+    });
+    ASSERT_TRUE(comesTrue([&] { return busy.load(); }));
+    activity.showSurface(800, 600);
+    activity.focus(false);
+    activity.stop();
+    left = true;
+    activity.loseSurface();
+    EXPECT_TRUE(comesTrue([this] { return getLog().find("the game leaves the screen") != std::string::npos; }));
+    comeBack();
+    expectPlay("back");
+}
+
 // SDL says that the game comes back as it ends, and who comes back needs no reminders.
 TEST_F(ActivityTest, AGameThatEndsKeepsItsReminders) {
     openFarm();
