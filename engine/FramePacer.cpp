@@ -15,49 +15,56 @@ constexpr double SOON = 2, LONGEST_PAUSE = 60, RENEWAL = 300;
 
 }
 
-void FramePacer::letQueue(double until) {
-    queues_ = until;
-    row_ = 0;
-}
-
 double FramePacer::next(double interval, int rate, double began, double ended) {
     // A screen may change its rate without a word.
-    if (interval != interval_ || rate != rate_ || ended > renewal_) {
-        interval_ = interval;
-        rate_ = rate;
-        renewal_ = ended + RENEWAL;
-        next_ = first_ = emptied_ = 0;
-        // Rates are told without their fraction: 119 may be 119.88. A clock that is slower than the screen would miss refreshes.
-        const double fastest = rate > 0 ? rate + 1 : 1.01 / interval;
-        period_ = std::max(1.0, std::floor(fastest * interval + 1e-6)) / fastest;
-        letQueue(ended + LEARNING);
-    }
-    const double since = ended - std::exchange(last_, ended);
-    const bool looks = queues_ > 0 && ended > queues_ - LEARNING;
-    // Who is late catches up, until the screen holds him.
-    next_ = std::max(next_ + period_ * (looks ? AHEAD : 1), ended - 2 * period_);
-    if (queues_ == 0) {
-        if (work_ == 0) work_ = ended - began;
-        row_ = ended - began > work_ + WAIT ? row_ + 1 : 0;
-        if (row_ < SURE) return next_;
-        const bool soon = ended - emptied_ < SOON;        // some frames need the time that a queue gives them
-        letQueue(ended + (soon ? pause_ : LOOK));
-        pause_ = soon ? std::min(2 * pause_, LONGEST_PAUSE) : std::max(pause_ / 2, LEARNING);
-        return next_;
-    }
-    next_ = std::max(next_, ended);
-    // The clock is ahead of the screen: swaps that end with the screen's period wait for refreshes, and others only have much to do.
-    row_ = looks && std::abs(since - period_) < period_ / 25 ? row_ + 1 : 0;
-    if (row_ >= SURE) {
-        if (first_ == 0) first_ = ended;
-        const double periods = std::floor((ended - first_) / period_ + 0.25);
-        if (periods > 8) period_ = (ended - first_ - LATE) / periods;
-    }
-    if (ended < queues_ || (row_ < SURE && ended < queues_ + LOOK)) return next_;
-    // The next refresh has its picture already. Without a frame until then, what a finger does is seen one refresh earlier.
-    if (row_ >= SURE) next_ = ended + period_;
-    emptied_ = ended;
-    queues_ = work_ = 0;
-    row_ = 0;
+    if (interval != interval_ || rate != rate_ || ended > renewal_) beginAnew(interval, rate, ended);
+    const double sinceLast = ended - std::exchange(last_, ended);
+    if (queueUntil_ > 0) learn(ended, sinceLast);
+    else goOnAlone(ended, ended - began);
     return next_;
+}
+
+void FramePacer::beginAnew(double interval, int rate, double now) {
+    interval_ = interval;
+    rate_ = rate;
+    renewal_ = now + RENEWAL;
+    next_ = first_ = alone_ = 0;
+    // Rates are told without their fraction: 119 may be 119.88.
+    const double fastest = rate > 0 ? rate + 1 : 1.01 / interval;
+    period_ = std::max(1.0, std::floor(fastest * interval + 1e-6)) / fastest;
+    letQueue(now + LEARNING);
+}
+
+void FramePacer::letQueue(double until) {
+    queueUntil_ = until;
+    waits_ = 0;
+}
+
+void FramePacer::learn(double now, double sinceLast) {
+    // Ahead of the screen each swap waits for it, and ends with its period. Others only have much to do.
+    const bool looks = now > queueUntil_ - LEARNING;
+    next_ = std::max(next_ + period_ * (looks ? AHEAD : 1), now);
+    waits_ = looks && std::abs(sinceLast - period_) < period_ / 25 ? waits_ + 1 : 0;
+    const bool sure = waits_ >= SURE;
+    if (sure) {
+        if (first_ == 0) first_ = now;
+        const double periods = std::floor((now - first_) / period_ + 0.25);
+        if (periods > 8) period_ = (now - first_ - LATE) / periods;
+    }
+    if (now < queueUntil_ || (!sure && now < queueUntil_ + LOOK)) return;
+    if (sure) next_ = now + period_;              // the refresh before that has its picture already
+    alone_ = now;
+    queueUntil_ = swap_ = 0;
+    waits_ = 0;
+}
+
+void FramePacer::goOnAlone(double now, double swap) {
+    next_ = std::max(next_ + period_, now - 2 * period_);        // who is late catches up
+    if (swap_ == 0) swap_ = swap;
+    waits_ = swap > swap_ + WAIT ? waits_ + 1 : 0;
+    if (waits_ < SURE) return;
+    // Some frames need the time that a queue gives them, and some screens always let a swap wait.
+    const bool soon = now - alone_ < SOON;
+    letQueue(now + (soon ? pause_ : LOOK));
+    pause_ = soon ? std::min(2 * pause_, LONGEST_PAUSE) : std::max(pause_ / 2, LEARNING);
 }
