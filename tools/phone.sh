@@ -64,8 +64,11 @@ printf '%s\n' build/phone/joined/{engine,WintrelSuite,Catalogue,Classes}_*.cpp |
 
 echo "== phone, left and returned to"
 sdl=$PWD/build/sdl
+code=$(echo "$root"/libsdl2-*/)
+# Newer sources have a folder of another name, and a copied checkout brings the build of its own.
+[ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$sdl/CMakeCache.txt" 2>/dev/null)" -ef "$code" ] || rm -rf "$sdl"
 mkdir -p "$sdl"
-{ cmake -G Ninja -S "$root"/libsdl2-*/ -B "$sdl" -DCMAKE_BUILD_TYPE=Release -DCMAKE_PROJECT_INCLUDE="$PWD/tests/activity/sdl.cmake" &&
+{ cmake -G Ninja -S "$code" -B "$sdl" -DCMAKE_BUILD_TYPE=Release -DCMAKE_PROJECT_INCLUDE="$PWD/tests/activity/sdl.cmake" &&
   cmake --build "$sdl" --target SDL2; } >"$sdl/log" 2>&1 || { cat "$sdl/log"; exit 1; }
 tools/build.sh release activity_tests
 ctest --preset activity -j"$(nproc)"
