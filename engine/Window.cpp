@@ -353,7 +353,8 @@ bool Window::renewSurface() {
     letGo();
     if (std::exchange(impl_->outdated, false) && impl_->context) SDL_GL_DeleteContext(std::exchange(impl_->context, nullptr));
     if (impl_->window) SDL_DestroyWindow(std::exchange(impl_->window, nullptr));
-    SDL_PumpEvents();                                     // on a phone SDL waits here for who has left, unless it has told so
+    SDL_PumpEvents();                                     // a phone's SDL has to tell who left, or it waits below for his return
+    if (impl_->lost) SDL_FlushEvent(SDL_QUIT);            // nobody played who could hear it, and now the player is back
     impl_->lost = !impl_->create(static_cast<int>(frame.width), static_cast<int>(frame.height), title);
     if (impl_->lost) Log::warn(std::string("a new surface: ") + SDL_GetError());
     else if (impl_->isNew) restoreGraphics();

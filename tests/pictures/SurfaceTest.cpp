@@ -208,6 +208,11 @@ TEST_F(RestTest, AGameWithoutASurfaceIsSavedAndRestsUntilThereIsOne) {
     EXPECT_TRUE(NativeStart::start(960, 640));
     EXPECT_EQ(resting, 1) << "the player is elsewhere too";
     EXPECT_EQ(after({SDL_APP_DIDENTERFOREGROUND}), 0);
+
+    EXPECT_FALSE(NativeStart::start(TOO_WIDE, 640));
+    hear(SDL_QUIT);                                      // the phone gave up the activity, but not the process
+    EXPECT_TRUE(NativeStart::start(960, 640));
+    EXPECT_EQ(after({}), 0) << "it ends as the player opens it again";
 }
 
 // The phone's activity waits for that, and a game that rests has only ten turns a second.
