@@ -212,6 +212,42 @@ TEST_F(PetsTest, OfTwoPetsBeforeTheirHouseTheNearerOneStaysInFront) {
     EXPECT_LT(placeOf(pets[0]), placeOf(pets[1]));
 }
 
+// They walk over fields, and each of a field's cells lies on its soil.
+struct PetsAmongFields : PetsTest {
+    PetsAmongFields() : PetsTest({.change = [](WTMap& data) {
+        catsAtHome().change(data);
+        auto* things = data.getValueForKey<WTMap>("grid_objs");
+        things->set("patches", makeRef<WTArray>());
+        for (int x = 12; x <= 28; x += 2)
+            for (int y = 32; y <= 48; y += 2) {
+                if (std::abs(x - 19) <= 3 && std::abs(y - 39) <= 3) continue;          // the house
+                const std::string cell = R"("pos_x":)" + std::to_string(x) + R"(,"pos_y":)" + std::to_string(y);
+                add(*things, "patches",
+                    (R"({"cid":"8_)" + std::to_string(100 * x + y) + R"(","meta_id":"1_2_1","started_at":0,)" + cell + "}").c_str());
+            }
+    }}) {}
+};
+
+TEST_F(PetsAmongFields, NeverSinkIntoTheSoil) {
+    int steps = 0;
+    for (int second = 0; second < 240; ++second) {
+        if (second % 8 == 0) for (const std::size_t i : {0, 1}) view(i)->handleSingleTouchEvent({}, {});       // off they run
+        for (int frame = 0; frame < 10; ++frame) {
+            Director::shared()->stepWithoutDrawing(0.1f);
+            for (const std::size_t i : {0, 1}) {
+                const TileLayer* tiles = PLMainController::getTiles();
+                const Point feet = view(i)->getPosition();
+                const GridPoint cell = Settings::getPointAt(feet, tiles->getTileSize(), tiles->getLayerSize());
+                const PLUIObject* field = viewAt(cell);
+                if (!field || field->getObjectType() != kObjectCrop) continue;
+                EXPECT_GT(view(i)->getZOrder(), field->getZOrder()) << cell.x << "," << cell.y;
+                ++steps;
+            }
+        }
+    }
+    EXPECT_GT(steps, 200);
+}
+
 // The window of its house shows its bowls: it closes, but not under a hand that has just taken something from there.
 TEST_F(PetsTest, AMealClosesTheWindowOfAnEmptyHandOnly) {
     for (const bool busy : {true, false}) {

@@ -74,13 +74,14 @@ void PLUIPet::onEnter() {
 }
 
 // Over what it stands on, but among others of its kind there it keeps its own place: else each step would bring it to the front.
+// On the far half of a house or a pond it is behind what rises there; a field is flat, and the pet would sink into its soil.
 int PLUIPet::calculateNewZIndex(unsigned extra) {
     PLUIObject::calculateNewZIndex(extra);
     const GridPoint cell = getObjectLocation();
     if (const PLUIObject* under = PLGridController::sharedPLGridController()->getUIObjectAtModelPoint(cell)) {
         const GridPoint anchor = under->getObjectLocation();
         const GridSize size = under->getObjectSize();
-        if (anchor.x - size.width / 2 < cell.x || anchor.y - size.height / 2 < cell.y)
+        if (under->getObjectType() == kObjectCrop || anchor.x - size.width / 2 < cell.x || anchor.y - size.height / 2 < cell.y)
             return zIndex_ = std::max(zIndex_, under->getZIndex() + 1);
     }
     if (const PLOrderTruck* truck = PLOrderTruck::sharedInstance(); truck && truck->getIsTruckAvailable()) {
