@@ -22,7 +22,8 @@ public:
     static constexpr int PL_TOUCH_WINDOW_WIDTH = 8, PL_TOUCH_WINDOW_HEIGHT = 8;
     static constexpr float ABOVE_FINGER = 25;         // a finger hides what it points at
     static constexpr int PL_FENSE_WINDOW_WIDTH = 3, PL_FENSE_WINDOW_HEIGHT = 3;
-    static constexpr int PL_PET_TOUCH_WINDOW_WIDTH = 1, PL_PET_TOUCH_WINDOW_HEIGHT = 1;
+    // So many cells before the finger a pet may stand: a horse is three rows high, and one that walks is a cell behind.
+    static constexpr int PL_PET_TOUCH_WINDOW_WIDTH = 4, PL_PET_TOUCH_WINDOW_HEIGHT = 4;
 
     static PLGridController* sharedPLGridController();
     static void releaseShared();

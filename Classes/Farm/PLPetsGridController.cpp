@@ -92,10 +92,16 @@ bool PLPetsGridController::isRestingPlaceOfAnother(GridPoint cell, const PLUIPet
 
 Array* PLPetsGridController::getSortedUIObjectsInGridTouchWindowNearModelPointR(GridPoint cell) const {
     Ref<Array> found = makeRef<Array>();
+    const auto add = [&found](PLUIObject* pet) {
+        if (pet && !found->contains(pet)) addObjectAccordingToZIndex(found, pet);
+    };
     for (int a = PL_PET_TOUCH_WINDOW_WIDTH; a >= -1; --a)
-        for (int b = PL_PET_TOUCH_WINDOW_HEIGHT; b >= -1; --b)
-            if (PLUIObject* pet = getUIObjectAtModelPoint({cell.x + a, cell.y + b}); pet && !found->contains(pet))
-                addObjectAccordingToZIndex(found, pet);
+        for (int b = PL_PET_TOUCH_WINDOW_HEIGHT; b >= -1; --b) {
+            const GridPoint near{cell.x + a, cell.y + b};
+            if (const auto others = stored_.find({near.x, near.y}); others != stored_.end())
+                for (const auto& [clientId, pet] : others->second) add(pet);
+            add(getUIObjectAtModelPoint(near));
+        }
     return found->count() > 0 ? found.detach() : nullptr;
 }
 

@@ -248,6 +248,33 @@ TEST_F(PetsAmongFields, NeverSinkIntoTheSoil) {
     EXPECT_GT(steps, 200);
 }
 
+struct HorsesAtHome : PetsTest {
+    HorsesAtHome() : PetsTest({.change = [](WTMap& data) {
+        catsAtHome().change(data);
+        const auto* houses = data.getValueForKey<WTMap>("grid_objs")->getValueForKey<WTArray>("pet_houses");
+        houses->getValueAtIndex<WTMap>(0)->setString("meta_id", "1_11_3");
+        for (const auto& pet : *data.getValueForKey<WTArray>("pets")) static_cast<WTMap*>(pet.get())->setString("meta_id", "1_12_3");
+    }}) {}
+};
+
+// Its head is high over its cell, mostly before its stable.
+TEST_F(HorsesAtHome, HearAFingerOnAnyPartOfThem) {
+    lookAt(HOUSE);
+    int touched = 0;
+    for (int step = 0; step < 20; ++step) {
+        seconds(2);
+        for (float x = -100; x <= 100; x += 10)
+            for (float y = 0; y <= 140; y += 10) {
+                const Point at = pointOf(view(0)->getObjectLocation()) + Point{x, y};
+                const bool isFirst = view(0)->isMyTouch(at) && view(0)->getZOrder() > house()->getZOrder() && !view(1)->isMyTouch(at);
+                if (!isFirst) continue;
+                EXPECT_EQ(controller()->getFrontAt(at), view(0)) << x << "," << y << " in step " << step;
+                ++touched;
+            }
+    }
+    EXPECT_GT(touched, 500);
+}
+
 // The window of its house shows its bowls: it closes, but not under a hand that has just taken something from there.
 TEST_F(PetsTest, AMealClosesTheWindowOfAnEmptyHandOnly) {
     for (const bool busy : {true, false}) {
