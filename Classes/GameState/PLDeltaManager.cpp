@@ -6,6 +6,8 @@
 #include "PLShopSlotModel.h"
 #include "PLUser.h"
 #include "PLUserState.h"
+#include "VGGameLoader.h"
+#include "VXNUser.h"
 #include "WTArray.h"
 #include "WTMap.h"
 #include "WTString.h"
@@ -393,10 +395,19 @@ static bool continues(const WTMap* copy, const WTMap* own) {
     return !lacksPurchase(copiedData, data) && !lacksSections(copiedData, data);
 }
 
+// The new farm in a lost one's place is no player's yet: the account says whose it was.
+bool PLDeltaManager::isOfAnotherAccount(const WTMap* copy) {
+    const VXNUser* account = VGGameLoader::sharedInstance()->getSocialUser();
+    return account && PLSaveFile::isWholeGame(copy) &&
+           WTMap::getStringValueForKey(mapIn(mapIn(copy, "data"), "user"), "cid", "") != account->getUserKey();
+}
+
 WTMap* PLDeltaManager::newer(WTMap* own, WTMap* server) {
     if (!own) return server;
     if (PLSaveFile::isFarmLost(own))
-        return PLSaveFile::isWholeGame(server) && numberOfUser(server, "level") > numberOfUser(own, "level") ? server : own;
+        return PLSaveFile::isWholeGame(server) && !isOfAnotherAccount(server) && numberOfUser(server, "level") > numberOfUser(own, "level")
+                   ? server
+                   : own;
     if (!continues(server, own)) return own;
     for (const char* key : {"updated", "log_count"})
         if (const std::int64_t here = numberOfUser(own, key), there = numberOfUser(server, key); here != there)

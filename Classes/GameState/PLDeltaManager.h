@@ -42,8 +42,9 @@ public:
     void markSaved(std::uint64_t revision);
     // The game to go on with: the own one, unless the server's copy continues it and is later, by the player's time stamp
     // and then by the count of changes. A copy continues it with the same player, no less progress, the newest purchase and
-    // all that the farm has. In place of a lost farm any whole copy of a higher level counts.
+    // all that the farm has. In place of a lost farm any whole copy of the account's with a higher level counts.
     static WTMap* newer(WTMap* own, WTMap* server);
+    static bool isOfAnotherAccount(const WTMap* copy);
 
     // The own farm was lost with its damaged file, this is a new one, and nobody knows yet whether the server still has the
     // other. The saved game keeps the question until the server has answered it; until then no game is sent there.

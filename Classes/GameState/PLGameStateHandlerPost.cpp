@@ -133,7 +133,11 @@ void PLGameStateHandler::hearOfLostFarm(WTMap* copy) {
 }
 
 void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
-    if (request->getTag() == LOST_FARM) return hearOfLostFarm(request->getResponseMap());
+    if (request->getTag() == LOST_FARM) {
+        WTMap* copy = request->getResponseMap();
+        if (PLDeltaManager::isOfAnotherAccount(copy)) return vgRequestFailed(request, SERVER_RESTS);      // it did not look for this player
+        return hearOfLostFarm(copy);
+    }
     PLNotificationManager::sharedNotificationManager(true)->onDeltaPostSuccess();
     if (const Ref<PLGameTrip> trip = std::exchange(trip_, nullptr)) trip->taken();
     failures_ = 0;

@@ -169,6 +169,7 @@ bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap
             damaged = true;
             setAside(name, DAMAGED);
         } else if (!holdsFarm(document)) {
+            document->deleteValueForKey(FARM_LOST);   // from an earlier version, which asked the server for such a farm too
             bare.emplace_back(name, document);
         } else if (accepts(name, document)) {
             for (const auto& [other, game] : bare) {

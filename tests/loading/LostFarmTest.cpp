@@ -168,14 +168,42 @@ TEST_F(LostFarmTest, AnyOtherAnswerEndsTheQuestion) {
 TEST_F(LostFarmTest, AGameWithoutItsFarmAsksNobody) {
     const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(kept));
     game->getValueForKey<WTMap>("data")->deleteValueForKey("grid_objs");
-    for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"})
-        WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(game), document(name));
-    server.requests.clear();
+    for (const bool earlierVersion : {false, true}) {
+        SCOPED_TRACE(earlierVersion ? "noted by the version that asked" : "as it was lost");
+        if (earlierVersion) game->setInt(PLSaveFile::FARM_LOST, 1);
+        for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"})
+            WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(game), document(name));
+        server.requests.clear();
+        start();
+        EXPECT_EQ(player()->getLevel(), 5);
+        EXPECT_EQ(player()->getBucks(), 30);
+        EXPECT_EQ(questions(), 0);
+        EXPECT_EQ(posts(), 1);
+        end();
+    }
+}
+
+// The next posts would go to that player's farm.
+TEST_F(LostFarmTest, AnotherPlayersGameIsNoAnswer) {
+    std::string other = kept;
+    other.replace(other.find("\"1001\""), 6, "\"2001\"");
+    loseFarm();
     start();
+    answer(200, other);
+    EXPECT_EQ(player()->getUserId(), "1001");
+    EXPECT_TRUE(isLost());
+    EXPECT_EQ(posts(), 0);
+    kill();
+    answer(200, kept);
+    answer(200, other);
+    pass(2);
+    EXPECT_EQ(player()->getUserId(), "1001");
+    EXPECT_TRUE(isLost());
+    kill();
+    answer(200, kept);
+    answer(200, kept);
+    pass(2);
     EXPECT_EQ(player()->getLevel(), 5);
-    EXPECT_EQ(player()->getBucks(), 30);
-    EXPECT_EQ(questions(), 0);
-    EXPECT_EQ(posts(), 1);
 }
 
 // It rests, or the farm is open on another device.
