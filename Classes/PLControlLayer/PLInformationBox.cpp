@@ -27,7 +27,6 @@ LAYOUT_CLASS(PLInformationBox);
 namespace {
 
 constexpr Color3 MISSING{255, 0, 0}, ENOUGH{102, 53, 0};
-constexpr float NAME_OVER_RECIPE = 61, NAME_OVER_TEXT = 56;
 constexpr int GEMS = 1, COINS = 2;
 // The row of ingredients, right of the item's picture.
 constexpr float ROW_START = 76, ROW = 308, ROW_HEIGHT = 21, PICTURE = 40, GAP = 3, LINE = 11;
@@ -86,7 +85,6 @@ void PLInformationBox::resetInfoPanelUI() {
     for (std::size_t i = 0; i < ingredientPictures_.size(); ++i)
         for (Node* node : std::initializer_list<Node*>{ingredientPictures_[i], requiredCounts_[i], inventoryCounts_[i]})
             node->setVisible(false);
-    name_->setPositionY(NAME_OVER_RECIPE);
     time_->setColor(timeColor_);
 }
 
@@ -167,7 +165,6 @@ void PLInformationBox::renderDescriptiveView(const std::string& key, int boost) 
     show(name_, product->getName());
     PLUtil::adjustLabelFontSize(name_, 10, 22);
     showPicture(PLUtil::getThumnailImagePath(product->getKey()));
-    name_->setPositionY(NAME_OVER_TEXT);
     show(description_, isLocked(product) ? unlockText(product) : shown);
 }
 
