@@ -28,8 +28,11 @@ namespace {
 constexpr GridPoint BEFORE_GUIDE{20, 7};              // he stands behind the farm, but what is farther than this does not hide him
 constexpr const char* REMINDER = "isReminderShown";
 
+// Who has paid for a spin already is not asked to buy one.
 const char* bonusMessage() {
-    return game()->getDailyLoginManager()->GetIsFreeBonusAvailed() ? "DAILY_BONUS_MESSAGE_BUY" : "DAILY_BONUS_MESSAGE_FREE";
+    const PLDailyLoginManager* spins = game()->getDailyLoginManager();
+    return !spins->GetIsFreeBonusAvailed() ? "DAILY_BONUS_MESSAGE_FREE"
+         : spins->needsPurchase() ? "DAILY_BONUS_MESSAGE_BUY" : "DAILY_LOGIN_BONUS_SPIN";
 }
 
 }

@@ -253,6 +253,9 @@ TEST_F(WheelTest, APaidSpinOutlivesThePopup) {
     controller()->setShowDelayedLoginSpin(false);
     state()->getUserStats()->setDailyLoginUseTime(static_cast<std::int64_t>(START));
     EXPECT_TRUE(comesBack());
+    const Node* bubble = controller()->getMainLayer()->getChildByTag(kTagMapDailyBubble);
+    ASSERT_TRUE(bubble);
+    EXPECT_EQ(bubble->getChildByTag<Label>(kTagMapDailyBubbleLabel)->getString(), "Spin!") << "it is paid for";
     // He also comes back to who closed the wheel without spinning, and a reminder that is due stays so.
     controller()->setShowDelayedLoginSpin(true);
     controller()->getMainLayer()->removeChildByTag(kTagMapDailyBonus);
