@@ -36,7 +36,7 @@ std::string takeSign(std::string& text)
 
 std::string withTime(std::string text, int seconds)
 {
-    const int hours = seconds / 3600, minutes = seconds % 3600 / 60;
+    const int all = (seconds + 59) / 60, hours = all / 60, minutes = all % 60;
     std::string time = hours ? std::to_string(hours) + " h" : "";
     if (minutes || !hours)
         time += (hours ? " " : "") + std::to_string(minutes) + " min";
