@@ -100,12 +100,12 @@ void Menu::ccTouchMoved(Touch* touch, Event*) { if (touch == tracked_) select(pr
 
 void Menu::ccTouchEnded(Touch* touch, Event* event) {
     if (touch != tracked_) return;
-    if (isTouchMuted()) return ccTouchCancelled(touch, event);       // another finger opened something over it
+    if (!enabled_ || isTouchMuted() || !isShown()) return ccTouchCancelled(touch, event);   // another finger opened something over it
     if (!(touch->getDelta() == Point{})) select(pressableItem(touch));     // it lifts further on than it was last seen
     const Ref<MenuItem> item = selected_;
     tracked_ = nullptr;
     select(nullptr);
-    if (!item || (item->getCare() == Care::Deliberate && !touch->hasSeen(item))) return;  // it changed under the finger
+    if (!item || !item->isVisible() || (item->getCare() == Care::Deliberate && !touch->hasSeen(item))) return;     // it changed
     const bool costs = item->getCare() == Care::Deliberate;
     Director::shared()->taps()->pressed(touch, item, costs);
     if (costs) item->setNewSince(touch->getTapFrame());                 // the next one costs again

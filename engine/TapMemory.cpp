@@ -16,7 +16,7 @@ bool TapMemory::mayPress(const Touch* touch, const Node* button) const {
 void TapMemory::pressed(Touch* touch, const Node* button, bool paid) {
     touch->settle();
     remember(touch, button);
-    if (paid) press_.latest = 0;
+    if (paid) endRow();
 }
 
 void TapMemory::forgetButtonsOf(const Node* menu) { if (press_.menu == menu) press_.button = nullptr; }
@@ -38,13 +38,16 @@ Ref<Touch> TapMemory::comesDown(int id, Point location) {
     return makeRef<Touch>(id, location, hasty, getKnown(location));
 }
 
-void TapMemory::tapped(unsigned owner, Point location) { swallowed_ = {owner, Frames::next(), location}; }
+void TapMemory::tapped(unsigned owner, const Touch* touch) {
+    swallowed_ = {owner, Frames::next(), touch->getLocation(), touch->getTapFrame(), getFirst(touch)};
+}
 
-// What closes under a tap leaves something else there, as what opens does. Some take a moment to go: the place is new after it.
+// What closes under a tap leaves something else there, as what opens does: who taps on did not ask for it, though he may have paid.
+// Some take a moment to go: the place is new after it.
 void TapMemory::left(unsigned owner) {
     constexpr double SLOWEST = 0.7;
     if (owner == swallowed_.owner && swallowed_.answer > Frames::before(SLOWEST))
-        press_ = {.location = swallowed_.location, .answer = Frames::next()};
+        press_ = {.location = swallowed_.location, .answer = Frames::next(), .latest = swallowed_.came, .first = swallowed_.first};
 }
 
 void TapMemory::changedScreen(const Touch* tap) { if (!tap->isSettled()) remember(tap, nullptr); }
@@ -52,8 +55,12 @@ void TapMemory::changedScreen(const Touch* tap) { if (!tap->isSettled()) remembe
 void TapMemory::remember(const Touch* touch, const Node* button) {
     const unsigned came = touch->getTapFrame();
     const bool repeats = button && button == press_.button && !touch->isHasty() && press_.mayRepeat;
-    const unsigned first = repeats || goesOn(touch->getStartLocation(), QUICK) ? press_.first : came;
+    const unsigned first = repeats ? press_.first : getFirst(touch);
     press_ = {button, button ? button->getParent() : nullptr, touch->getLocation(), Frames::next(), came, first, repeats};
+}
+
+unsigned TapMemory::getFirst(const Touch* touch) const {
+    return goesOn(touch->getStartLocation(), QUICK) ? press_.first : touch->getTapFrame();
 }
 
 bool TapMemory::isAtPress(Point location) const {

@@ -23,6 +23,8 @@ public:
     bool mayPress(const Touch* touch, const Node* button) const;
     bool wasPressedLast(const Node* button) const { return button && button == press_.button; }
     void pressed(Touch* touch, const Node* button, bool paid = false);
+    // What was paid for leaves, and the next one of its kind comes in its place, which may be meant too.
+    void endRow() { press_.latest = 0; }
     // The buttons of a menu that leaves come back as others.
     void forgetButtonsOf(const Node* menu);
 
@@ -33,7 +35,7 @@ public:
 
     // For the dispatcher, which knows those who swallow fingers by their numbers.
     Ref<Touch> comesDown(int id, Point location);
-    void tapped(unsigned owner, Point location);            // it is about to hear of the tap
+    void tapped(unsigned owner, const Touch* touch);        // it is about to hear of the tap
     void left(unsigned owner);
     void scrolled() { swallowed_ = {}; }                    // what then goes was not closed by a tap
     void changedScreen(const Touch* tap);                   // something opened or closed, and nobody said what was pressed
@@ -58,6 +60,7 @@ private:
     struct Swallowed {
         unsigned owner = 0, answer = 0;
         Point location;
+        unsigned came = 0, first = 0;                       // as those of a press
     };
     // A hand that does not stop to look, in seconds: from tap to tap at most, and until it notices what has come meanwhile.
     struct Pace { double gap, notices; };
@@ -68,6 +71,7 @@ private:
     bool goesOn(Point location, const Pace& pace) const;
     bool isHasty(Point location);
     unsigned getKnown(Point location);
+    unsigned getFirst(const Touch* touch) const;            // of the row that it belongs to
     void remember(const Touch* touch, const Node* button);
 
     Press press_;

@@ -172,7 +172,7 @@ struct TouchDispatcher::Impl {
         for (Touch* touch : touches) {
             if (Finger* known = finger(touch->getID())) {
                 if (phase == TouchPhase::Ended && known->swallowed && !known->claimers.empty() && touch->isTap())
-                    taps.tapped(known->claimers.back()->registration, touch->getLocation());
+                    taps.tapped(known->claimers.back()->registration, touch);
                 callTargeted(*known, event);
             }
             const Finger* known = finger(touch->getID());

@@ -23,10 +23,12 @@
 #include "VGObject.h"
 #include "WTMap.h"
 #include "WTUtil.h"
+#include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
+#include "engine/TapMemory.h"
 #include "engine/TileMap.h"
 
 #include <algorithm>
@@ -115,9 +117,10 @@ void PLAttributeWindow::speedUpButtonPressed() {
     const Ref<PLAttributeWindow> alive(this);
     const int price = getShownPrice();
     const auto buyer = makeRef<PLPurchaseOnAgreement>(object_, [alive, price] { alive->speedUp(price); });
-    if (hasTimer() && getRemainingTime() >= 2 && PLResourceChecker(buyer).canPurchaseItemWithPrice(price, currency_, true, true))
-        speedUp(price);
-    else farm()->removeAttributeWindow(true);
+    if (!hasTimer() || getRemainingTime() < 2 || !PLResourceChecker(buyer).canPurchaseItemWithPrice(price, currency_, true, true))
+        return farm()->removeAttributeWindow(true);
+    speedUp(price);
+    Director::shared()->taps()->endRow();             // the next field's window may have opened under the finger
 }
 
 void PLAttributeWindow::speedUp(int price) {

@@ -259,6 +259,41 @@ TEST_F(MenuTest, WhoTapsOnBuysNothingThatHasOpenedUnderHisFinger) {
     }
 }
 
+// Nor does he who answers a question buy what lay behind it. Who hurries one field after another means each, though a window closes.
+TEST_F(MenuTest, WhoTapsOnBuysNothingThatComesBackWhenAPopupHasClosed) {
+    const struct {
+        Care answer;
+        bool each;
+        float every;
+        int buys;
+    } CASES[] = {{Care::Free, false, 0.45f, 4}, {Care::Deliberate, false, 0.45f, 4}, {Care::Deliberate, false, 0.65f, 2},
+        {Care::Deliberate, true, 0.45f, 2}};
+    for (const auto& [answer, each, every, buys] : CASES) {
+        SCOPED_TRACE(::testing::Message() << every << " s, " << (answer == Care::Free ? "refused" : "agreed") << (each ? ", each" : ""));
+        const auto question = makeRef<MenuPopup>(log, "question"), behind = makeRef<MenuPopup>(log, "behind");
+        question->item->setHandler({question, "answer", [&, each = each](Object*, unsigned) {
+            question->removeFromParent();
+            behind->setVisible(true);
+            if (each) Director::shared()->taps()->endRow();
+        }, answer});
+        behind->item->setHandler({behind, "buy", [&](Object*, unsigned) { log.emplace_back("bought"); }, Care::Deliberate});
+        behind->setVisible(false);
+        scene->addChild(behind);
+        scene->addChild(question);
+        seconds(1);
+        int taps = 0;
+        for (; log.empty() && taps < 9; ++taps) {
+            press(480, 320);
+            seconds(0.12f);
+            lift(480, 320);
+            seconds(every - 0.12f);
+        }
+        EXPECT_EQ(take(), Log{"bought"});
+        EXPECT_EQ(taps, buys);
+        behind->removeFromParent();
+    }
+}
+
 // What closes under a tap uncovers something, which nobody has meant yet.
 TEST_F(MenuTest, TheSecondTapOnWhatHasClosedPressesNothingBelow) {
     const auto below = makeRef<MenuPopup>(log, "below");
@@ -418,6 +453,13 @@ TEST_F(MenuTest, OnlyWhatIsShownAndEnabledCanBePressed) {
         set(true);
         tap(480, 320);
         EXPECT_EQ(take(), Log{"popup item"}) << what;
+        seconds(0.5f);
+        press(480, 320);
+        set(false);
+        lift(480, 320);
+        EXPECT_EQ(take(), Log{}) << what << " under the finger";
+        set(true);
+        seconds(0.5f);
     }
 }
 
