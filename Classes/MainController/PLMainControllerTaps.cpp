@@ -100,7 +100,7 @@ Node* PLMainController::getDrawnAt(GridPoint cell, Point touch, const PLGridCont
 }
 
 bool PLMainController::hidesSomebody(const Node* node) const {
-    constexpr int STEPS = 4;                          // of a tile: finer than a finger can aim
+    constexpr int STEPS = 10;                         // of a tile: a lamp post is thin
     const Size size = node->getContentSize();
     for (int x = 0; x <= STEPS; ++x)
         for (int y = 0; y <= STEPS; ++y) {
