@@ -286,7 +286,7 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     const Size screen = Director::shared()->getWindowSize();
     const GridSize size = object_->getObjectSize();
     const auto* maker = dynamic_cast<const PLUIMaker*>(object_.get());
-    const bool narrow = size.width < 2, mine = object_->getObjectType() == kObjectMoleMine, timer = hasTimer();
+    const bool narrow = size.width < 2, mine = object_->getObjectType() == kObjectMoleMine;
     const bool raised = narrow || maker || mine;
     const Point object = map->convertToWorldSpace(object_->getPosition());
     // Animals stand in the corners of their pen too, and a hungry one stays there: the cards keep clear of all that is drawn of it.
@@ -302,7 +302,9 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     const Point wanted = object - offset;
     // Under a finger the ground stays where it is, and for a window that shows nothing it has no reason to move.
     if (!moveMap || isEmpty() || farm()->isDragging()) return setPosition(wanted);
-    const std::size_t count = getOperationCount();
+    // What grows or is made may get ready while the window is open: the room for that is kept from the start, or the map would jump.
+    const bool timer = hasTimer() || fenced;
+    const std::size_t count = std::max<std::size_t>(getOperationCount(), fenced ? 2 : 1);
     const auto whole = [](float bound) { return static_cast<float>(static_cast<int>(bound)); };
     const auto within = [](float value, float low, float high) { return std::max(low, std::min(high, value)); };
     // A maker keeps room for its timer from the start: the recipes stay where they are when the first of them is begun.

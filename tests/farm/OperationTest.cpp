@@ -736,6 +736,37 @@ TEST_P(PenWindowTest, TheWindowHidesNoAnimalOfThePen) {
     EXPECT_EQ(kinds.size(), 5U);
 }
 
+// Whatever gets ready meanwhile: the player reaches for a card.
+TEST_P(PenWindowTest, TheWindowStaysWhereItHasOpened) {
+    const Ref<WTArray> pens = Ref<WTArray>::adopt(currentFarm()->getHabitatsR());
+    for (const Ref<WTObject>& each : *pens)
+        for (const float higher : {-200.0f, 0.0f, 200.0f}) {
+            auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(static_cast<const PLObject&>(*each).getLocation()));
+            ASSERT_TRUE(pen && pen->getAnimalsArray().size() > 1);
+            const auto show = [pen](std::int64_t firstFed, std::int64_t othersFed) {
+                for (const Ref<PLUIAnimal>& animal : pen->getAnimalsArray()) {
+                    const bool first = animal == pen->getAnimalsArray().front();
+                    dynamic_cast<PLAnimal&>(*animal->getobjectModel()).setFeedTime(first ? firstFed : othersFed);
+                    animal->updateFromModel();
+                }
+            };
+            show(0, 0);
+            lookAt(pen->getObjectLocation());
+            map()->setPosition(Settings::getMainLayerMovablePos(map()->getPosition() + Point{0, higher}));
+            controller()->setSelectedObject(pen);
+            controller()->createAttributeWindow(controller()->getMainScene(), {});
+            pass(0.5f);
+            const Point place = window()->getPosition();
+            constexpr std::int64_t HUNGRY = 0, READY = 1;
+            for (const auto& [first, others] : {std::pair{START, START}, {READY, START}, {READY, HUNGRY}, {READY, READY}}) {
+                show(first, others);
+                controller()->refreshAttributeWindow();
+                EXPECT_LT((window()->getPosition() - place).length(), 1) << higher << " higher, fed at " << first << " and " << others;
+            }
+            controller()->removeAttributeWindow(true);
+        }
+}
+
 INSTANTIATE_TEST_SUITE_P(, PenWindowTest, testing::Values(Size{960, 640}, Size{1334, 750}, Size{2340, 1080}),
     [](const auto& size) { return std::to_string(static_cast<int>(size.param.width)); });
 
