@@ -135,7 +135,10 @@ void PLGameStateHandler::hearOfLostFarm(WTMap* copy) {
 void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
     if (request->getTag() == LOST_FARM) {
         WTMap* copy = request->getResponseMap();
-        if (PLDeltaManager::isOfAnotherAccount(copy)) return vgRequestFailed(request, SERVER_RESTS);      // it did not look for this player
+        if (PLDeltaManager::isOfAnotherAccount(copy)) {
+            WTLog::log("\n LOG: the server sent another player's farm for the one that was lost here");
+            return vgRequestFailed(request, SERVER_RESTS);           // it did not look for this one
+        }
         return hearOfLostFarm(copy);
     }
     PLNotificationManager::sharedNotificationManager(true)->onDeltaPostSuccess();
