@@ -48,6 +48,18 @@ class MenuTest : public TestWorld {
 protected:
     using Log = std::vector<std::string>;
     Log take() { return std::exchange(log, {}); }
+    // How often a finger taps on in one place, until the first thing is heard.
+    int tapsUntil(const char* heard, float every) {
+        int taps = 0;
+        for (; log.empty() && taps < 9; ++taps) {
+            press(480, 320);
+            seconds(0.12f);
+            lift(480, 320);
+            seconds(every - 0.12f);
+        }
+        EXPECT_EQ(take(), Log{heard});
+        return taps;
+    }
     Log log;
 };
 
@@ -245,15 +257,7 @@ TEST_F(MenuTest, WhoTapsOnBuysNothingThatHasOpenedUnderHisFinger) {
         second->item->setHandler({second, "buy", [&](Object*, unsigned) { log.emplace_back("bought"); }, Care::Deliberate});
         scene->addChild(first);
         seconds(1);
-        int taps = 0;
-        for (; log.empty() && taps < 9; ++taps) {
-            press(480, 320);
-            seconds(0.12f);
-            lift(480, 320);
-            seconds(every - 0.12f);
-        }
-        EXPECT_EQ(take(), Log{"bought"});
-        EXPECT_EQ(taps, buys);
+        EXPECT_EQ(tapsUntil("bought", every), buys);
         second->removeFromParent();
         first->removeFromParent();
     }
@@ -281,15 +285,7 @@ TEST_F(MenuTest, WhoTapsOnBuysNothingThatComesBackWhenAPopupHasClosed) {
         scene->addChild(behind);
         scene->addChild(question);
         seconds(1);
-        int taps = 0;
-        for (; log.empty() && taps < 9; ++taps) {
-            press(480, 320);
-            seconds(0.12f);
-            lift(480, 320);
-            seconds(every - 0.12f);
-        }
-        EXPECT_EQ(take(), Log{"bought"});
-        EXPECT_EQ(taps, buys);
+        EXPECT_EQ(tapsUntil("bought", every), buys);
         behind->removeFromParent();
     }
 }
