@@ -100,7 +100,8 @@ void Menu::ccTouchMoved(Touch* touch, Event*) { if (touch == tracked_) select(pr
 
 void Menu::ccTouchEnded(Touch* touch, Event* event) {
     if (touch != tracked_) return;
-    if (!enabled_ || isTouchMuted() || !isShown()) return ccTouchCancelled(touch, event);   // another finger opened something over it
+    // Another finger opened something over it, or hid it.
+    if (!enabled_ || isTouchMuted() || !isShown()) return ccTouchCancelled(touch, event);
     if (!(touch->getDelta() == Point{})) select(pressableItem(touch));     // it lifts further on than it was last seen
     const Ref<MenuItem> item = selected_;
     tracked_ = nullptr;

@@ -37,7 +37,7 @@ public:
     // Closes the game with its next frame, also while it is paused, or with its first one; from any thread. `ask` lets the
     // player decide first.
     static void requestClose(bool ask);
-    // What minimising and restoring the window does; each counts only after the other, and none after the game's end.
+    // What minimising and restoring the window does; each counts only after the other, and no return once the game is ending.
     void enterBackground();
     void enterForeground();
     // Goes on with a new surface of the director's size, as when the phone wakes up or is turned. Pictures stay in the GL
