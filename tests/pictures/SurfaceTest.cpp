@@ -256,6 +256,7 @@ TEST_F(RestTest, ThePictureIsBackWithThePlayer) {
             EXPECT_EQ(SDL_GL_MakeCurrent(window, ours), 0);
             kept = true;
             while (!back) std::this_thread::yield();
+            SDL_TLSCleanup();
         });
         while (!kept) std::this_thread::yield();
     };
