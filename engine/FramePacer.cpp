@@ -2,69 +2,69 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
+#include <numeric>
 
 namespace {
 
-constexpr double WAIT = 0.001;                    // by which a swap that waits is longer than others
-constexpr double LATE = 0.001;                    // by which its end may be later than the refresh
-constexpr int SURE = 4;                           // waits in a row
-constexpr double AHEAD = 0.9;                     // of a period: the clock's while it looks for the screen's
-constexpr double LEARNING = 1, LOOK = 0.25;       // seconds, at first and later
-constexpr double SOON = 2, LONGEST_PAUSE = 60, RENEWAL = 300;
+constexpr double WAIT = 0.001;                    // by which swaps take longer when they begin to wait
+constexpr double EVEN = 0.002;                    // by which refreshes seem to differ, for threads wake late
+constexpr double BACK = 0.6, GENTLY = 0.03;       // of a refresh: in all, and with each frame
+constexpr double FASTER = 0.00001;                // by which the clock's gain grows with each frame
+constexpr double MOST_KNOWN = 64;                 // swaps of which the usual one is an average
+constexpr double FORGOTTEN = 0.0003;              // of it with each frame that teaches nothing
+constexpr double SHORTEST_PAUSE = 1, LONGEST_PAUSE = 300;
+
+// As many refreshes as fit into the interval, by a clock that is a little too fast: rates are told without their fraction.
+// One that is told too low would only slow the game down.
+double getShortest(double interval, int rate) {
+    const double fastest = std::max(rate + 1.25, 1.01 / interval);
+    return std::floor(fastest * interval) / fastest;
+}
 
 }
 
 double FramePacer::next(double interval, int rate, double began, double ended) {
-    // A screen may change its rate without a word.
-    if (interval != interval_ || rate != rate_ || ended > renewal_) beginAnew(interval, rate, ended);
-    const double sinceLast = ended - std::exchange(last_, ended);
-    if (queueUntil_ > 0) learn(ended, sinceLast);
-    else goOnAlone(ended, ended - began);
+    const double swap = ended - began, step = ended - last_;
+    measure(swap, step);
+    last_ = ended;
+    if (back_ > 0 && step > 1.5 * period_ && swap > period_ / 2) {
+        // That lost a refresh. Where each swap waits until its own picture is seen, it always does.
+        back_ = 0;
+        pause_ = std::min(2 * pause_, LONGEST_PAUSE);
+        again_ = ended + pause_;
+    } else if (ended > again_ && waits()) {
+        goBack(ended);
+    }
+    const double later = std::min(back_, GENTLY * period_);
+    back_ -= later;
+    if (later == 0) period_ = std::max(period_ * (1 - (faster_ += FASTER)), getShortest(interval, rate));
+    else if (back_ == 0) pause_ = std::max(pause_ / 2, SHORTEST_PAUSE);
+    next_ = std::max(next_ + period_ + later, ended - period_);
     return next_;
 }
 
-void FramePacer::beginAnew(double interval, int rate, double now) {
-    interval_ = interval;
-    rate_ = rate;
-    renewal_ = now + RENEWAL;
-    next_ = first_ = alone_ = 0;
-    // Rates are told without their fraction: 119 may be 119.88.
-    const double fastest = rate > 0 ? rate + 1 : 1.01 / interval;
-    period_ = std::max(1.0, std::floor(fastest * interval + 1e-6)) / fastest;
-    letQueue(now + LEARNING);
+void FramePacer::measure(double swap, double step) {
+    recent_ += (swap - recent_) / 8;
+    // Only frames that the clock held back tell how long a swap takes by itself: in a full queue all wait, and if that looked
+    // usual, it would stay full.
+    if (next_ <= last_) usual_ *= 1 - FORGOTTEN;
+    else if (back_ == 0) usual_ += (swap - usual_) / (known_ = std::min(known_ + 1, MOST_KNOWN));
+    std::rotate(steps_.begin(), steps_.begin() + 1, steps_.end());
+    steps_.back() = back_ > 0 ? 0 : step;
 }
 
-void FramePacer::letQueue(double until) {
-    queueUntil_ = until;
-    waits_ = 0;
+// Those that wait end with the screen's refreshes. A single step between two is no measure.
+bool FramePacer::waits() const {
+    const auto [least, most] = std::minmax_element(steps_.begin(), steps_.end());
+    return recent_ > usual_ + WAIT && *least > 0 && *most - *least < EVEN;
 }
 
-void FramePacer::learn(double now, double sinceLast) {
-    // Ahead of the screen each swap waits for it, and ends with its period. Others only have much to do.
-    const bool looks = now > queueUntil_ - LEARNING;
-    next_ = std::max(next_ + period_ * (looks ? AHEAD : 1), now);
-    waits_ = looks && std::abs(sinceLast - period_) < period_ / 25 ? waits_ + 1 : 0;
-    const bool sure = waits_ >= SURE;
-    if (sure) {
-        if (first_ == 0) first_ = now;
-        const double periods = std::floor((now - first_) / period_ + 0.25);
-        if (periods > 8) period_ = (now - first_ - LATE) / periods;
-    }
-    if (now < queueUntil_ || (!sure && now < queueUntil_ + LOOK)) return;
-    if (sure) next_ = now + period_;              // the refresh before that has its picture already
-    alone_ = now;
-    queueUntil_ = swap_ = 0;
-    waits_ = 0;
-}
-
-void FramePacer::goOnAlone(double now, double swap) {
-    next_ = std::max(next_ + period_, now - 2 * period_);        // who is late catches up
-    if (swap_ == 0) swap_ = swap;
-    waits_ = swap > swap_ + WAIT ? waits_ + 1 : 0;
-    if (waits_ < SURE) return;
-    // Some frames need the time that a queue gives them, and some screens always let a swap wait.
-    const bool soon = now - alone_ < SOON;
-    letQueue(now + (soon ? pause_ : LOOK));
-    pause_ = soon ? std::min(2 * pause_, LONGEST_PAUSE) : std::max(pause_ / 2, LEARNING);
+void FramePacer::goBack(double now) {
+    // Rather too short than too long: a clock that is slower than the screen misses refreshes.
+    const auto [least, most] = std::minmax_element(steps_.begin(), steps_.end());
+    const double all = std::accumulate(steps_.begin(), steps_.end(), 0.0) - (*most - *least) / 2;
+    period_ = all / static_cast<double>(steps_.size());
+    faster_ = 0;
+    back_ = recent_ - usual_ + BACK * period_;
+    next_ = std::max(next_, now - period_);       // from where this frame really began, which may have been late
 }

@@ -1,10 +1,11 @@
 // Says when the next frame begins, so that each picture stays for the same number of the screen's refreshes, and is seen soon.
-// A screen keeps the time by itself while pictures queue for it, for then each swap waits until it refreshes. But what a finger
-// does is seen a refresh later. So two states take turns: pictures queue for a moment, from which the clock learns the screen's
-// period; then one refresh passes without a frame, and the clock goes on alone. In time they queue again, for it is a little
-// faster than the screen: a slower one would miss refreshes.
+// A swap waits when the picture before it is still to come: its frame began too early, and what a finger does is seen a refresh
+// later. So the clock gets faster and faster, until swaps begin to wait. Their ends show how long a refresh takes, whatever rate
+// was told. Then the clock goes back by half a refresh, so gently that nobody sees it, and all begins anew.
 // All times are seconds of a clock that the caller reads, so a test lets hours go by.
 #pragma once
+
+#include <array>
 
 class FramePacer {
 public:
@@ -13,17 +14,16 @@ public:
     double next(double interval, int rate, double began, double ended);
 
 private:
-    void beginAnew(double interval, int rate, double now);
-    void letQueue(double until);
-    void learn(double now, double sinceLast);
-    void goOnAlone(double now, double swap);
+    void measure(double swap, double step);
+    bool waits() const;
+    void goBack(double now);
 
-    double interval_ = 0, renewal_ = 0;           // until when holds what was learnt
-    int rate_ = 0;
     double period_ = 0, next_ = 0;                // from frame to frame; the next one
+    double faster_ = 0;                           // by which part of a period the clock gets faster with each frame
+    double back_ = 0;                             // by how much it still has to go back
+    double again_ = 0, pause_ = 1;                // when it may do so again; how long it may not after a refresh that this lost
     double last_ = 0;                             // the end of the last swap
-    int waits_ = 0;                               // of swaps one after the other
-    double queueUntil_ = 0, first_ = 0;           // 0 while the clock goes on alone; the first refresh that is known
-    double alone_ = 0, swap_ = 0;                 // since when it does; how long a swap takes then that does not wait
-    double pause_ = 1;                            // for how long pictures queue if they soon do so again
+    double recent_ = 0, usual_ = 0;               // how long swaps take: the last ones; those that don't wait
+    double known_ = 0;                            // how many of these there were, up to those that count
+    std::array<double, 10> steps_{};              // from end to end, 0 while the clock goes back
 };
