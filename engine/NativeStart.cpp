@@ -150,8 +150,12 @@ bool takeSurface() {
     Window* window = Window::shared();
     if (window && !window->renewSurface()) return false;
     NotificationCentre::post(NotificationCentre::COME_TO_FOREGROUND);
-    // Something else may be in front of the game still: behind that it rests, but is seen.
-    if (Director::shared()->isPaused()) Director::shared()->draw();
+    // Something else may be in front of the game still: behind that it rests, but is seen. When the player leaves from there, SDL
+    // says nothing and destroys the surface, which must not be in use then.
+    if (Director::shared()->isPaused()) {
+        Director::shared()->draw();
+        Window::letGo();
+    }
     return true;
 }
 

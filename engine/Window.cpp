@@ -257,7 +257,7 @@ void Window::pollEvents() {
             break;
         // A phone's own words. They reach the game whichever window is there.
         case SDL_APP_DIDENTERBACKGROUND: enterBackground(); break;
-        case SDL_APP_DIDENTERFOREGROUND: comeBack(); break;
+        case SDL_APP_DIDENTERFOREGROUND: enterForeground(); break;
         case SDL_APP_LOWMEMORY:
             if (Application::shared()) Application::shared()->applicationDidReceiveMemoryWarning();
             break;
@@ -274,13 +274,6 @@ void Window::pollEvents() {
     } else if (!SDL_IsTextInputActive() && !Director::shared()->getBox()) {
         TextInput::close();                               // the back key closes a phone's keyboard before anybody hears of it
     }
-}
-
-// SDL has just made current what its window held: none, if the window is new, or one of its own, if ours was lost.
-void Window::comeBack() {
-    if (Director::shared()->isEnding()) return;
-    if (impl_->outdated || !impl_->takeContext()) renewContext();
-    enterForeground();
 }
 
 void Window::leave() {
@@ -304,8 +297,11 @@ std::vector<std::uint8_t> Window::readPixels() {
     const int width = static_cast<int>(frame.width), height = static_cast<int>(frame.height);
     const std::size_t row = static_cast<std::size_t>(width) * 4, rows = static_cast<std::size_t>(height);
     std::vector<std::uint8_t> read(row * rows), result(row * rows);
+    const bool rests = !SDL_GL_GetCurrentContext();       // it is seen all the same
+    if (rests) impl_->takeContext();
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, read.data());
+    if (rests) letGo();
     for (std::size_t y = 0; y < rows; ++y) std::memcpy(&result[y * row], &read[(rows - 1 - y) * row], row);
     // What the screen shows is opaque, whatever the frame's alpha came to.
     for (std::size_t i = 3; i < result.size(); i += 4) result[i] = 255;
@@ -324,6 +320,10 @@ void Window::enterBackground() {
 }
 
 void Window::enterForeground() {
+    if (Director::shared()->isEnding()) return;
+    // Nothing may be current since the game rests. A phone's SDL has just taken what its window held: nothing, if that is new, or a
+    // context of its own, if ours was lost.
+    if (impl_->outdated || !impl_->takeContext()) renewContext();
     impl_->left = false;
     restOrGoOn();
 }

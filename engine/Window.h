@@ -55,7 +55,6 @@ public:
 private:
     // After the context came anew: shaders, textures and what the renderer knows of it.
     void restoreGraphics();
-    void comeBack();
     void leave();
     void restOrGoOn();
     Window();

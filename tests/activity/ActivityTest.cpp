@@ -210,6 +210,8 @@ TEST_F(ActivityTest, BehindSomethingElseTheGameIsSeenButRests) {
     activity.showSurface(WIDTH, HEIGHT);
     expectFarm("behind something else");
     EXPECT_TRUE(isTrue(rests));
+    EXPECT_TRUE(isTrue([] { return !SDL_GL_GetCurrentContext(); })) << "SDL would destroy the surface in use";
+    activity.runShortOfMemory();
     leave();
     turns(10);
     EXPECT_TRUE(isTrue(rests));

@@ -191,6 +191,7 @@ int RestTest::resting;
 TEST_F(RestTest, OnlyThePlayersReturnEndsARestThatBeganAsHeLeft) {
     EXPECT_EQ(after({SDL_APP_DIDENTERBACKGROUND}), 1);
     EXPECT_TRUE(NativeStart::start(640, 960));
+    EXPECT_FALSE(SDL_GL_GetCurrentContext()) << "SDL would destroy the surface in use";
     EXPECT_EQ(after({}), 1);
     EXPECT_EQ(after({SDL_APP_DIDENTERFOREGROUND}), 0);
     EXPECT_EQ(after({SDL_APP_DIDENTERFOREGROUND}), 0);
