@@ -340,7 +340,6 @@ void Script::surface(const std::string& size) {
     const int width = whole(size.substr(0, by)), height = by == size.npos ? 0 : whole(size.substr(by + 1));
     if (width < 1 || height < 1 || width > 8192 || height > 8192) throw Failure("no size: " + size);
     fingers_.clear();
-    away_ = false;
     if (!NativeStart::start(width, height)) throw Failure("the game cannot go on there");
     frames(1);
 }
