@@ -24,6 +24,7 @@ import java.util.Map;
 import java.util.Objects;
 import java.util.Random;
 import java.util.Set;
+import java.util.TreeMap;
 import java.util.TreeSet;
 import java.util.concurrent.Semaphore;
 import java.util.regex.Matcher;
@@ -415,7 +416,7 @@ public final class HostTest {
     }
 
     /** A game's list of friends as it grows from the server's changes: relations by social id. */
-    private static final Map<String, String> friends = new java.util.TreeMap<>();
+    private static final Map<String, String> friends = new TreeMap<>();
     private static long newest;
 
     private static String friendsAfter(String request, String body) throws Exception {
@@ -574,6 +575,24 @@ public final class HostTest {
         Host.pinClock(first * 1000);
     }
 
+    /** The others' points grow with the days of an event, and the winner is known when it is over. */
+    private static void ranks() throws Exception {
+        long first = Host.seconds(), event = first - first % DAY, last = event - 7 * DAY;
+        Disk.write(Host.deployment.resolve("friends.json"), "{\"ranks\":[{\"cid\":\"7001\",\"event_points\":[100,200,300,320,340,350]},{\"cid\":\"7002\",\"event_points\":[40,100,200,330,400,500]}]}");
+        ask("1001/post/score_points", "1001", "{\"event_points\":{\"" + event + "\":90}}", true);
+        Map<Double, String> boards = new TreeMap<>(Map.of(-0.1, "1001:90", 0.004, "1001:90", 0.55, "1001:90 7001:50 7002:20", 2.5, "7001:250 7002:150 1001:90", 6.0, "7002:500 7001:350 1001:90", 20.0, "7002:500 7001:350 1001:90"));
+        for (Map.Entry<Double, String> board : boards.entrySet()) {
+            Host.pinClock((event + (long) (board.getKey() * DAY)) * 1000);
+            for (String path : new String[] {event + "/1001/event/rank/global/1", event + "/" + last + "/event/rank/topper"}) {
+                Object answer = Json.at(ask(path, "1001", null, true), "Response");
+                List<String> rows = Json.list(Json.at(answer, "ranks")).stream().map(row -> Json.text(Json.at(row, "cid")) + ":" + Json.text(Json.at(row, "points"))).toList();
+                same(board.getValue(), String.join(" ", rows), path + " on day " + board.getKey());
+                same(path.endsWith("topper") ? "7002" : "", Json.text(Json.at(answer, "topper", "cid")), "the last winner");
+            }
+        }
+        Host.pinClock(first * 1000);
+    }
+
     private static void server() throws Exception {
         String first = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":60}}}", played = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":75.000000}},\"user_id\":\"1001\"}";
         Disk.write(Host.assets.resolve("SampleGameState.json"), first);
@@ -595,6 +614,7 @@ public final class HostTest {
         helpers();
         friends();
         stalls();
+        ranks();
         same(404L, code(ask("user/..%2F..%2Fx/gamestate", "1001", null, true)), "a path is no name");
         String change = "{\"game\":\"g\",\"log_batch\":{\"amount\":-2,\"action_performed\":\"A\"},\"log_count\":1,\"subject\":\"GEMS_UPDATE\",\"udid\":\"1001\"}";
         same(200L, code(askServer("l/logBatchJson", "1001", change, true)), "a change of a currency");

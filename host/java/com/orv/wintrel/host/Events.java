@@ -60,14 +60,16 @@ final class Events {
         return event;
     }
 
+    /** An event's number is the time at which it begins. Anything else begins now, and nobody has points of it. */
+    static long start(String id) { return id.matches("\\d{1,10}") ? Long.parseLong(id) : Host.seconds(); }
+
     /** Whether the player has won this prize: he has points of an event whose ranks are known. It then bears that time and his rank. */
     static boolean isWon(Map<String, Object> prize, String player, Map<String, Object> farm) {
         String id = Json.text(Json.at(farm, "data", "event_model", "event_id"));
-        if (!id.matches("\\d{1,10}") || Json.number(Json.at(farm, "data", "event_model", "event_points")) <= 0) return false;
-        long known = Long.parseLong(id) + RANKS_KNOWN;
-        if (known > Host.seconds()) return false;
+        long known = start(id) + RANKS_KNOWN;
+        if (known > Host.seconds() || Json.number(Json.at(farm, "data", "event_model", "event_points")) <= 0) return false;
         prize.put("timestamp", String.valueOf(known));
-        Json.map(prize.get("additional_params")).put("user_rank", Json.at(Ranks.event(player, id, id), "me", "rank"));
+        Json.map(prize.get("additional_params")).put("user_rank", Json.at(Ranks.event(player, id), "me", "rank"));
         return true;
     }
 

@@ -221,7 +221,8 @@ public final class GameServer {
     private static String ranks(String[] parts, String path, String body, String player) throws IOException, Refusal {
         boolean topper = path.matches(NAME + "/" + NAME + "/event/rank/topper"), event = path.matches(NAME + "/" + NAME + "/event/rank/global/1");
         if (!player.matches(NAME) || (!topper && !parts[event ? 1 : 0].equals(player))) throw new Refusal(NOT_YOURS, "another player's data");
-        if (topper || event) return envelope(true, OK, "OK", Ranks.event(player, parts[0], parts[topper ? 1 : 0]));
+        if (event) return envelope(true, OK, "OK", Ranks.event(player, parts[0]));
+        if (topper) return envelope(true, OK, "OK", Ranks.eventAndWinner(player, parts[0], parts[1]));
         return switch (path.substring(player.length())) {
             case "/post/score_points" -> {
                 Ranks.receive(player, Json.object(body));
@@ -342,7 +343,7 @@ public final class GameServer {
 
     static Map<String, Object> posted(String user) { return Files.isRegularFile(farmFile(user)) ? Json.object(Disk.read(farmFile(user))) : Json.of(); }
 
-    private static long level(String player) { return Math.max(1, Json.number(Json.at(posted(player), "data", "user", "level"))); }
+    static long level(String player) { return Math.max(1, Json.number(Json.at(posted(player), "data", "user", "level"))); }
 
     /** The farm that the game brings along for a neighbour, or lends to one; empty for anybody else. */
     static Map<String, Object> brought(String id) {

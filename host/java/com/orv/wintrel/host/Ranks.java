@@ -10,6 +10,7 @@ import java.util.Map;
 /** The leaderboards: the players that friends.json names, and whoever has posted points. */
 final class Ranks {
     private static final String TRAIN = "train_points", EVENT = "event_points";
+    private static final long DAY = 86_400;
 
     private Ranks() {}
 
@@ -33,14 +34,33 @@ final class Ranks {
         return board(player, own, own, "points", players(), true);
     }
 
-    /** The ranks of one event, to a player who takes part in another or the same. His last points may have come with his farm alone. */
-    static Map<String, Object> event(String player, String current, String ranked) {
-        Map<String, Object> known = Json.object(Disk.read(file(player)));
+    /** The ranks of an event as they are now. The player's last points may have come with his farm alone. */
+    static Map<String, Object> event(String player, String event) {
         Object own = Json.at(GameServer.posted(player), "data", "event_model");
-        long onFarm = Json.text(Json.at(own, "event_id")).equals(ranked) ? Json.number(Json.at(own, EVENT)) : 0;
-        Map<String, Object> answer = board(player, Math.max(onFarm, Json.number(Json.at(known, EVENT, ranked))), Json.number(Json.at(known, EVENT, current)), EVENT, players(), true);
-        answer.put("topper", Json.list(answer.get("ranks")).get(0));
+        long onFarm = Json.text(Json.at(own, "event_id")).equals(event) ? Json.number(Json.at(own, EVENT)) : 0;
+        long posted = Json.number(Json.at(Json.object(Disk.read(file(player))), EVENT, event));
+        List<Object> others = players();
+        for (Object one : others) Json.map(one).put(EVENT, pointsByNow(Json.list(Json.at(one, EVENT)), event));
+        others.removeIf(one -> Json.number(Json.at(one, EVENT)) == 0);
+        return board(player, Math.max(onFarm, posted), posted, EVENT, others, true);
+    }
+
+    /** The same with the winner of the event before, or of this one when it is over: the game says which. */
+    static Map<String, Object> eventAndWinner(String player, String event, String last) {
+        Map<String, Object> answer = event(player, event);
+        Json.list(event(player, last).get("ranks")).stream().findFirst().ifPresent(winner -> answer.put("topper", winner));
         return answer;
+    }
+
+    /** friends.json says what somebody has at the end of each day of an event. In between it grows by the ten, as orders are sent. */
+    private static long pointsByNow(List<Object> days, String event) {
+        long since = Math.max(0, Host.seconds() - Events.start(event)), before = 0;
+        for (Object day : days) {
+            if (since < DAY) return (before + (Json.number(day) - before) * since / DAY) / 10 * 10;
+            before = Json.number(day);
+            since -= DAY;
+        }
+        return before;
     }
 
     private static Map<String, Object> board(String player, long points, long posted, String kind, List<Object> others, boolean withPlayer) {
