@@ -575,6 +575,53 @@ public final class HostTest {
         Host.pinClock(first * 1000);
     }
 
+    /** What a game finds that asks as often as given, and after each time with a new server: who wrote what on which day. */
+    private static String letters(long first, int... days) throws Exception {
+        List<String> found = new ArrayList<>();
+        long since = 0;
+        for (int day : days) {
+            GameServer.stop();
+            Host.pinClock((first + day * DAY) * 1000);
+            for (Object one : Json.list(Json.at(ask("user/1001/messages?timestamp=" + since, "1001", null, true), "Response", "messages"))) {
+                long sent = Json.number(Json.at(one, "sent_at"));
+                same(true, sent > since && Json.number(Json.at(one, "cid")) == sent, "the oldest comes first, by its own number");
+                since = sent;
+                found.add((since - first) / DAY + ":" + Json.text(Json.at(one, "sender_id")) + Json.text(Json.at(one, "message")) + Json.text(Json.at(one, "info", "item_key")));
+            }
+        }
+        return String.join(" ", found);
+    }
+
+    private static String buyers(long created) throws Exception {
+        String sale = "{\"cid\":\"%d\",\"meta_id\":\"%s\",\"position\":%d,\"price\":7,\"status\":4,\"created_at\":" + created + "}";
+        String farm = "{\"data\":{\"user\":{\"cid\":\"1001\",\"level\":9,\"language\":\"fr\"},\"shop_items\":["
+            + sale.formatted(1, "3_1_1", 1) + "," + sale.formatted(2, "3_1_1", 2) + "," + sale.formatted(3, "3_1_2", 0) + "," + sale.formatted(4, "3_1_9", 1) + "]}}";
+        StringBuilder buyers = new StringBuilder();
+        for (Object one : Json.list(Json.at(ask("user/1001/gamestate", "1001", farm, true), "Response", "server_updates", "shop_items")))
+            buyers.append(Json.text(Json.at(one, "buyer_name"))).append(Json.text(Json.at(one, "price"))).append(' ');
+        return buyers.toString().strip();
+    }
+
+    /** Friends go on writing and liking, nobody finds a letter twice or misses one, and whoever asked for a good buys it. */
+    private static void letters() throws Exception {
+        long first = Host.seconds();
+        Disk.remove(Host.data.resolve("server"));
+        for (String[] each : new String[][] {{"2001", "Rose"}, {"3001", "Joe"}})
+            Disk.write(Host.deployment.resolve("neighbours/" + each[0] + ".json"), "{\"data\":{\"user\":{\"cid\":\"%s\",\"user_name\":\"%s\"}}}".formatted((Object[]) each));
+        Disk.write(Host.deployment.resolve("prices.json"), "{\"3_1_1\":{\"coins\":2,\"level\":1,\"ordered\":1},\"3_1_2\":{\"coins\":2,\"level\":2,\"ordered\":1},\"3_1_9\":{\"coins\":2,\"level\":3,\"ordered\":1}}");
+        Disk.write(Host.deployment.resolve("friends.json"), "{\"events\":[{\"day\":2,\"writes\":\"3001\",\"says\":{\"en\":\"Hi\",\"fr\":\"Salut\"}},{\"after\":0,\"writes\":\"2001\",\"wants\":\"3_1_2\"},"
+            + "{\"day\":1,\"likes\":\"2001\"},{\"day\":5,\"writes\":\"3001\",\"wants\":\"3_1_2\"}]}");
+        same("", letters(first, 0), "nobody writes before he knows the farm");
+        postLevel(1);
+        same("0:20013_1_1", letters(first, 0), "a beginner is asked for what he can have");
+        same("Rose7 Rose7 Rose7 Joe7", buyers(first - 3600), "who buys when Rose has asked for the first good");
+        same("0:20013_1_1 2:3001Salut 5:30013_1_2 30:3001Salut 33:30013_1_2", letters(first, 0, 1, 2, 4, 5, 6, 29, 30, 31, 39), "letters from time to time");
+        same("0:20013_1_1 30:3001Salut 33:30013_1_2", letters(first, 40), "letters after an absence");
+        same("Rose7 Rose7 Joe7 Joe7", buyers(first + 6 * DAY), "who buys when Joe has asked for the second one");
+        same(2, Friends.likes().size(), "likes");
+        Host.pinClock(first * 1000);
+    }
+
     /** The others' points grow with the days of an event, and the winner is known when it is over. */
     private static void ranks() throws Exception {
         long first = Host.seconds(), event = first - first % DAY, last = event - 7 * DAY;
@@ -614,6 +661,7 @@ public final class HostTest {
         helpers();
         friends();
         stalls();
+        letters();
         ranks();
         same(404L, code(ask("user/..%2F..%2Fx/gamestate", "1001", null, true)), "a path is no name");
         String change = "{\"game\":\"g\",\"log_batch\":{\"amount\":-2,\"action_performed\":\"A\"},\"log_count\":1,\"subject\":\"GEMS_UPDATE\",\"udid\":\"1001\"}";

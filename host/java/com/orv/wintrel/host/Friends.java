@@ -4,20 +4,23 @@ import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.ArrayList;
+import java.util.Comparator;
 import java.util.LinkedHashMap;
 import java.util.List;
 import java.util.Map;
 
 /**
  * Whom the player of this machine knows: the neighbours whose farms the game brings along, and whom he meets on the
- * leaderboards. Remembers his links to them, whom he likes, and who helped him.
+ * leaderboards. Remembers his links to them, whom he likes, who helped him, and who asked him for what.
  */
 final class Friends {
     static final long BOT = 0, IN_NETWORK = 1, FOLLOWED = 3, FOLLOWER = 4, INVITED = 7, ENDED = 502;
-    private static final String ROSE = "2001", JOE = "3001", MIA = "4001";
+    static final String ROSE = "2001", JOE = "3001";
+    private static final String MIA = "4001";
     /** How the neighbours stand to him at first. Saved games know the links by their places here, from 1 on. */
     private static final Map<String, Long> FIRST = new LinkedHashMap<>();
-    private static final long SINCE = 1_700_000_000L, DAY = 86_400;
+    private static final long SINCE = 1_700_000_000L, DAY = 86_400, ROUND = 28 * DAY;
+    private static final long WORDS = 6, REQUEST = 7, HAS_IT = 8, HAS_NONE = 9;                    // kinds of messages
 
     static {
         FIRST.put(ROSE, INVITED);
@@ -43,13 +46,29 @@ final class Friends {
         return Json.number(Json.at(notes(), "first", "day"));
     }
 
-    /** What friends.json lets happen of that kind, with its number there, once its time after the first day has come. */
-    private static Map<String, Map<String, Object>> happened(String kind) throws IOException {
-        Map<String, Map<String, Object>> happened = new LinkedHashMap<>();
+    /** Of friends.json, with its number there and the times at which it happened. */
+    private record Event(String number, Map<String, Object> told, List<Long> times) {
+        String text(String key) { return Json.text(told.get(key)); }
+        long last() { return times.get(times.size() - 1); }
+    }
+
+    /**
+     * What friends.json has let happen of that kind by now, counted from the player's first day: once "after" so many seconds, or on
+     * a "day", which comes again in each round, so that nobody falls silent.
+     */
+    private static List<Event> happened(String kind) throws IOException {
+        List<Event> happened = new ArrayList<>();
         List<Object> events = Json.list(Json.object(Disk.read(Host.deployment.resolve("friends.json"))).get("events"));
+        long first = firstDay();
         for (int number = 0; number < events.size(); ++number) {
             Map<String, Object> event = Json.map(events.get(number));
-            if (event.containsKey(kind) && Host.seconds() >= firstDay() + Json.number(event.get("after"))) happened.put(String.valueOf(number), event);
+            if (!event.containsKey(kind)) continue;
+            List<Long> times = new ArrayList<>();
+            if (event.get("day") instanceof Number day)
+                for (long time = first + Math.round(day.doubleValue() * DAY); time <= Host.seconds(); time += ROUND) times.add(time);
+            else if (first + Json.number(event.get("after")) <= Host.seconds())
+                times.add(first + Json.number(event.get("after")));
+            if (!times.isEmpty()) happened.add(new Event(String.valueOf(number), event, times));
         }
         return happened;
     }
@@ -57,13 +76,14 @@ final class Friends {
     /** The account in the social network under which somebody plays, for his picture; "" without one. */
     static String account(String id) { return Json.text(Json.at(GameServer.neighbour(id), "data", "user", "facebook_id")); }
 
+    static String name(String id) { return Json.text(Json.at(GameServer.neighbour(id), "data", "user", "user_name")); }
+
     static void like(String id) throws IOException { note("likes", id, true); }
     static boolean isLiked(String id) { return Json.at(notes(), "likes", id) != null; }
 
     /** When others liked the player's farm. */
     static List<Long> likes() throws IOException {
-        long first = firstDay();
-        return happened("likes").values().stream().map(event -> first + Json.number(event.get("after"))).sorted().toList();
+        return happened("likes").stream().flatMap(event -> event.times().stream()).sorted().toList();
     }
 
     /** Notes who has helped the player; each stands in the list once, however often he did. */
@@ -156,8 +176,8 @@ final class Friends {
 
     /** Every link that changed after that time, one that ended too. */
     static List<Object> changedSince(long time) throws IOException {
-        for (Map<String, Object> event : happened("follows").values())
-            if (links().values().stream().noneMatch(link -> is(link, Json.text(event.get("follows")), FOLLOWER))) change(Json.text(event.get("follows")), FOLLOWER, FOLLOWER);
+        for (Event event : happened("follows"))
+            if (links().values().stream().noneMatch(link -> is(link, event.text("follows"), FOLLOWER))) change(event.text("follows"), FOLLOWER, FOLLOWER);
         List<Object> users = new ArrayList<>();
         links().forEach((number, link) -> {
             if (Json.number(Json.at(link, "timestamp")) <= time) return;
@@ -178,7 +198,7 @@ final class Friends {
     }
 
     private static Map<String, Object> card(String from, long amount, long time) {
-        return Json.of("sender_id", from, "sender_name", Json.at(GameServer.neighbour(from), "data", "user", "user_name"), "amount", amount, "ts", time);
+        return Json.of("sender_id", from, "sender_name", name(from), "amount", amount, "ts", time);
     }
 
     /** All gift cards that ever came: three for a start, as soon as there is a catalogue, and the thanks. */
@@ -194,14 +214,45 @@ final class Friends {
         return Json.of("cid", Long.parseLong(number), "sent_at", at, "sender_id", from, "receiver_id", to, "message_type", type, "message", text, "info", info);
     }
 
-    /** What came after that time: two greetings from the first day on, and the answers to what the player asked. */
+    /**
+     * What friends.json lets its people write, as soon as they know the player's farm. A letter's time is also its number, which no
+     * restart changes; after a long absence each comes once.
+     */
+    private static List<Object> letters(String player) throws IOException {
+        List<Object> letters = new ArrayList<>();
+        Map<String, Object> farm = GameServer.posted(player);
+        if (farm.isEmpty()) return letters;
+        String language = Json.text(Json.at(farm, "data", "user", "language"));
+        for (Event event : happened("writes")) {
+            String number = String.valueOf(event.last()), from = event.text("writes");
+            Map<String, Object> says = Json.map(event.told().get("says"));
+            letters.add(says.isEmpty() ? message(number, event.last(), from, player, REQUEST, "", Json.of("item_key", wish(player, event)))
+                : message(number, event.last(), from, player, WORDS, Json.text(says.getOrDefault(language, says.get("en"))), Json.of()));
+        }
+        return letters;
+    }
+
+    /** What a letter without words asks for. It is chosen once, for the player's level grows. */
+    private static Object wish(String player, Event letter) throws IOException {
+        String number = String.valueOf(letter.last()), from = letter.text("writes");
+        if (Json.at(notes(), "wishes", number) == null)
+            note("wishes", number, Json.of("cid", from, "item_key", Stalls.wish(from, letter.text("wants"), number, GameServer.level(player))));
+        return Json.at(notes(), "wishes", number, "item_key");
+    }
+
+    /** Who was the last to ask the player for that good by then, or null. */
+    static String whoAskedFor(String good, long until) {
+        Map<String, Object> wishes = Json.map(notes().get("wishes"));
+        return wishes.keySet().stream().filter(time -> Long.parseLong(time) <= until && good.equals(Json.at(wishes, time, "item_key")))
+            .max(Comparator.comparingLong(Long::parseLong)).map(time -> Json.text(Json.at(wishes, time, "cid"))).orElse(null);
+    }
+
+    /** What came after that time, the oldest first: letters, and the answers to what the player asked. */
     static List<Object> messages(String player, long since) throws IOException {
-        long first = firstDay();
-        List<Object> all = new ArrayList<>();
-        all.add(message("1", first, ROSE, player, 7, "", Json.of("item_key", "3_1_1")));
-        all.add(message("2", first + 1, JOE, player, 6, "My train is waiting. Could you help me?", Json.of()));
+        List<Object> all = letters(player);
         all.addAll(Json.map(notes().get("answers")).values());
         all.removeIf(one -> Json.number(Json.at(one, "sent_at")) <= since || Json.number(Json.at(one, "sent_at")) > Host.seconds());
+        all.sort(Comparator.comparingLong(one -> Json.number(Json.at(one, "sent_at"))));
         return all;
     }
 
@@ -209,10 +260,10 @@ final class Friends {
     static List<Object> awards(String language) throws IOException {
         if (Host.scripted && Host.testSwitch("awards").isEmpty()) return List.of();
         List<Object> awards = new ArrayList<>();
-        for (Map.Entry<String, Map<String, Object>> event : happened("award").entrySet()) {
-            String key = event.getKey();
+        for (Event event : happened("award")) {
+            String key = event.number();
             if (Json.at(notes(), "awards", key) == null) note("awards", key, Host.seconds());
-            Map<String, Object> award = new LinkedHashMap<>(Json.map(event.getValue().get("award"))), message = Json.map(award.get("message"));
+            Map<String, Object> award = new LinkedHashMap<>(Json.map(event.told().get("award"))), message = Json.map(award.get("message"));
             award.put("message", message.getOrDefault(language, message.get("en")));
             award.put("updated_at", Json.at(notes(), "awards", key));
             awards.add(award);
@@ -226,13 +277,13 @@ final class Friends {
      */
     static void receive(String player, Map<String, Object> sent) throws IOException {
         String to = Json.text(sent.get("receiver_id")), good = Json.text(Json.at(sent, "info", "item_key"));
-        if (Json.number(sent.get("message_type")) != 7) return;
+        if (Json.number(sent.get("message_type")) != REQUEST) return;
         long number = 10 + Json.map(notes().get("answers")).size();
         long place = promisedAt("0") <= promisedAt("1") ? 0 : 1;
         Map<String, Object> sale = to.equals(ROSE) ? Stalls.onRequest(good, place) : Json.of();
         boolean has = !sale.isEmpty() && !Stalls.isBought(ROSE, sale);
         if (has && promised(ROSE).stream().noneMatch(one -> sale.get("cid").equals(Json.at(one, "cid")))) note("promised", String.valueOf(place), sale);
-        note("answers", String.valueOf(number), message(String.valueOf(number), Host.seconds() + 60, to, player, has ? 8 : 9, "", sent.get("info")));
+        note("answers", String.valueOf(number), message(String.valueOf(number), Host.seconds() + 60, to, player, has ? HAS_IT : HAS_NONE, "", sent.get("info")));
     }
 
     /** When Rose promised what lies at this place of her stall; 0 when it is free. */

@@ -15,7 +15,6 @@ final class Market {
     static final long ADVERTISED = 2, SOLD = 3, ON_SALE = 4;
     private static final long ORDER_ASKED = 1, ORDER_FILLED_BY_FRIEND = 4, HELP_ASKED = 1, HELP_GIVEN = 2;
     private static final long ADVERTISED_SELLS_IN = 600, SELLS_IN = 3600;              // seconds
-    private static final String[][] BUYERS = {{"2001", "Rose"}, {"3001", "Joe"}};
 
     private Market() {}
 
@@ -30,9 +29,16 @@ final class Market {
         return entries.stream().filter(entry -> Json.text(Json.at(entry, "cid")).equals(Json.text(cid))).findFirst().orElse(null);
     }
 
-    private static boolean isBoughtByNow(Object sale) {
-        long age = Host.seconds() - Json.number(Json.at(sale, "created_at"));
-        return isOnSale(sale) && age >= (Json.number(Json.at(sale, "status")) == ADVERTISED ? ADVERTISED_SELLS_IN : SELLS_IN);
+    private static long boughtAt(Object sale) {
+        return Json.number(Json.at(sale, "created_at")) + (Json.number(Json.at(sale, "status")) == ADVERTISED ? ADVERTISED_SELLS_IN : SELLS_IN);
+    }
+
+    private static boolean isBoughtByNow(Object sale) { return isOnSale(sale) && Host.seconds() >= boughtAt(sale); }
+
+    /** Whoever asked the player for it by letter, else one of them in turn. */
+    private static String buyer(Object sale) {
+        String asked = Friends.whoAskedFor(Json.text(Json.at(sale, "meta_id")), boughtAt(sale));
+        return asked != null ? asked : Json.number(Json.at(sale, "position")) % 2 == 0 ? Friends.ROSE : Friends.JOE;
     }
 
     /** What neighbours have bought of a posted farm since it was put up. */
@@ -40,9 +46,9 @@ final class Market {
         List<Object> sold = new ArrayList<>();
         for (Object sale : section(farm, "shop_items")) {
             if (!isBoughtByNow(sale)) continue;
-            String[] buyer = BUYERS[(int) (Json.number(Json.at(sale, "position")) % BUYERS.length)];
+            String buyer = buyer(sale);
             Map<String, Object> entry = new LinkedHashMap<>(Json.map(sale));
-            entry.putAll(Json.of("status", SOLD, "buyer_id", buyer[0], "buyer_name", buyer[1], "buyer_facebook_id", Friends.account(buyer[0])));
+            entry.putAll(Json.of("status", SOLD, "buyer_id", buyer, "buyer_name", Friends.name(buyer), "buyer_facebook_id", Friends.account(buyer)));
             sold.add(entry);
         }
         return sold;
@@ -60,8 +66,8 @@ final class Market {
         for (Object tree : section(farm, "tree_revival")) {
             if (Json.number(Json.at(tree, "help_status")) != HELP_ASKED) continue;
             Map<String, Object> entry = new LinkedHashMap<>(Json.map(tree));
-            entry.putAll(Json.of("help_status", HELP_GIVEN, "helper_id", BUYERS[0][0], "helper_name", BUYERS[0][1],
-                "helper_facebook_id", Friends.account(BUYERS[0][0])));
+            entry.putAll(Json.of("help_status", HELP_GIVEN, "helper_id", Friends.ROSE, "helper_name", Friends.name(Friends.ROSE),
+                "helper_facebook_id", Friends.account(Friends.ROSE)));
             revived.add(entry);
         }
         return revived;

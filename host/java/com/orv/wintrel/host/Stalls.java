@@ -40,6 +40,16 @@ final class Stalls {
 
     private static Good good(String key) { return goods().stream().filter(good -> good.key().equals(key)).findAny().orElse(null); }
 
+    /**
+     * What a neighbour asks the player for in a letter: a good that he can have, if possible the one that is wanted, and rather none
+     * that lies at the neighbour's own stall. The number of the letter tells the others apart.
+     */
+    static String wish(String neighbour, String wanted, String letter, long level) {
+        List<String> own = sales(neighbour, level).stream().map(sale -> Json.text(Json.at(sale, "meta_id"))).toList();
+        return goods().stream().filter(good -> good.ordered() && good.level() <= level).map(Good::key)
+            .min(Comparator.comparing((String key) -> !key.equals(wanted)).thenComparing(own::contains).thenComparing(key -> Digest.of(letter + key))).orElse("");
+    }
+
     private static Path file() { return Host.data.resolve("server").resolve("bought.json"); }
     private static List<Object> bought() { return Json.list(Json.object(Disk.read(file())).get("sales")); }
     private static String name(String seller, Object number) { return seller + " " + number; }
