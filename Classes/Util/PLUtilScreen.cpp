@@ -19,6 +19,7 @@ namespace {
 
 constexpr float DESIGN_WIDTH = 960, DESIGN_HEIGHT = 640;
 constexpr int ANDROID = 3, IPHONE = 4, IPAD = 5;
+constexpr float ABOVE = 0.7f;                         // the share of the cut that the sky loses: what stands below keeps clear of the texts
 float scaleFactorX = 1, scaleFactorY = 1, scaleFactor = 1;
 
 }
@@ -42,7 +43,6 @@ void PLUtil::fullScreenResolution(Node* node) {
 
 void PLUtil::coverScreen(Sprite* picture) {
     if (!picture || !picture->getTexture()) return;
-    constexpr float ABOVE = 0.65f;                    // the share of the cut that the sky loses: what stands below keeps clear of the texts
     const Size whole = picture->getTexture()->getSize(), screen = Director::shared()->getFrameSize();
     const float wider = screen.width / screen.height * whole.height / whole.width;
     const Size kept{whole.width * std::min(1.0f, wider), whole.height / std::max(1.0f, wider)};
@@ -56,6 +56,7 @@ void PLUtil::coverScreenWhole(Node* picture) {
     const float wider = screen.width / screen.height * whole.height / whole.width;
     picture->setScaleX(window.width / whole.width * std::max(1.0f, 1 / wider));
     picture->setScaleY(window.height / whole.height * std::max(1.0f, wider));
+    picture->setPositionY(window.height * (0.5f + std::max(0.0f, wider - 1) * (ABOVE - 0.5f)));
 }
 
 void PLUtil::exactFitResolution(Node* node) {
