@@ -65,6 +65,7 @@ const PLVGGridProduct* productOf(const PLObject* model) {
     return model ? dynamic_cast<const PLVGGridProduct*>(model->getVGObject()) : nullptr;
 }
 
+bool walks(pl_kObjectType kind) { return kind == kObjectAnimal || kind == kObjectPet; }
 bool isMirrored(pl_kObjectOrientation orientation) { return orientation == kOrientation1 || orientation == kOrientation2; }
 
 }
@@ -225,8 +226,7 @@ void PLUIObject::proposeMoveModelAndUIObject(GridPoint cell, Point position) {
     movedOnTrial_ |= !(cell == getObjectLocation());
     setObjectAnUIModelLocation(cell, position);
     currentCell_ = cell;
-    const pl_kObjectType kind = getObjectType();
-    addBorders(kind == kObjectAnimal || kind == kObjectPet ? RED : YELLOW, true);
+    addBorders(walks(getObjectType()) ? RED : YELLOW, true);
     touchState_ = kTouchHeld;
 }
 
@@ -248,14 +248,15 @@ void PLUIObject::resetHighlight() {
 void PLUIObject::addBorders(Color3 color, bool) {
     TileLayer* tiles = PLMainController::getTiles();
     if (!tiles) return;
-    // The fields lie side by side, and those in front would cover the marks: they lie above all objects.
-    if (!bordersShown_ && getObjectType() == kObjectCrop && getParent()) {
+    // Fields lie side by side, and those in front would cover the marks; what is carried behind a barn would vanish with them.
+    if (!marks_ && getParent() && (getObjectType() == kObjectCrop || (!(color == WHITE) && !walks(getObjectType())))) {
+        removeBorders();
         marks_ = Node::create();
         marks_->setPosition(getPosition());
         getParent()->addChild(marks_, OVER_ALL + 1);
     }
-    Node* holder = marks_ ? marks_.get() : this;
     for (const Border& border : borders(getObjectSize(), tiles->getTileSize())) {
+        Node* holder = holderOf(border.tag);
         if (holder->getChildByTag(border.tag)) continue;
         Sprite* line = Sprite::create(border.image);
         if (!line) continue;
@@ -269,6 +270,9 @@ void PLUIObject::addBorders(Color3 color, bool) {
     updateBorders(color);
 }
 
+// The upper one would lie across the face of a building: it stays behind.
+Node* PLUIObject::holderOf(int border) { return marks_ && (border != BORDER_TOP || getObjectSize().width < 3) ? marks_.get() : this; }
+
 void PLUIObject::lift(bool up) {
     if (up == (shadow_ != nullptr)) return;
     if (const Ref<Node> shadow = std::exchange(shadow_, nullptr)) {
@@ -277,9 +281,8 @@ void PLUIObject::lift(bool up) {
         Sprite* cells = Sprite::create("carried_shadow.png");
         if (!cells) return;
         const GridSize size = getObjectSize();
-        const bool walks = getObjectType() == kObjectAnimal || getObjectType() == kObjectPet;
         cells->setAnchorPoint({0.5f, 0});
-        cells->setScale(walks ? 0.5f : static_cast<float>(size.width + size.height) / 2);
+        cells->setScale(walks(getObjectType()) ? 0.5f : static_cast<float>(size.width + size.height) / 2);
         cells->setPosition({8, -4});                  // the light comes from the upper left
         addChild(cells, -2);
         shadow_ = cells;
@@ -290,13 +293,13 @@ void PLUIObject::lift(bool up) {
 
 void PLUIObject::updateBorders(Color3 color) {
     for (const int tag : {BORDER_LEFT, BORDER_RIGHT, BORDER_TOP, BORDER_BOTTOM})
-        if (Node* line = (marks_ ? marks_.get() : this)->getChildByTag(tag)) line->setColor(color);
+        if (Node* line = holderOf(tag)->getChildByTag(tag)) line->setColor(color);
 }
 
 void PLUIObject::removeBorders() {
     if (!std::exchange(bordersShown_, false)) return;
     lift(false);
-    if (const Ref<Node> marks = std::exchange(marks_, nullptr)) return marks->removeFromParent();
+    if (const Ref<Node> marks = std::exchange(marks_, nullptr)) marks->removeFromParent();
     for (const int tag : {BORDER_LEFT, BORDER_RIGHT, BORDER_TOP, BORDER_BOTTOM}) removeChildByTag(tag);
 }
 

@@ -108,9 +108,10 @@ protected:
     void record();
     // What is carried hangs a little above its cells, over its shadow. The carrying marks come and go with it.
     void lift(bool up);
+    Node* holderOf(int border);
     Ref<PLObject> model_;
     Ref<Node> image_;
-    Ref<Node> marks_;                                 // the borders of a field; other objects hold theirs themselves
+    Ref<Node> marks_;                                 // over all objects: the borders of a field and of what is carried
     Ref<Node> shadow_;                                // under what is carried
     Ref<Menu> rotateButton_;
     Size objContentSize_;

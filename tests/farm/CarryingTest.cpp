@@ -59,6 +59,12 @@ struct Carrying : FarmWorld, ::testing::WithParamInterface<Size> {
             }
         return found;
     }
+    // A barn in front may hide what is carried, but not its marks.
+    static bool isMarkedOverAll(const PLUIObject* view) {
+        constexpr int LOWER_MARK = 5003, HIGHEST_OBJECT = 10'000;
+        return std::ranges::any_of(view->getParent()->getChildren(),
+            [](const Ref<Node>& child) { return child->getZOrder() > HIGHEST_OBJECT && child->getChildByTag(LOWER_MARK); });
+    }
     // The nearest free place a few cells further on
     static std::optional<GridPoint> freePlaceFor(PLUIObject* view) {
         const GridPoint home = view->getObjectLocation();
@@ -89,10 +95,12 @@ TEST_P(Carrying, EachKindLandsUnderTheFinger) {
         hold(from);
         ASSERT_EQ(controller()->getMovingObject(), view);
         carry(from, from + (to - from) * 0.8f);
+        EXPECT_TRUE(isMarkedOverAll(view));
         lift(to);                                     // the last step comes with the end of the finger
         EXPECT_EQ(view->getObjectLocation(), *place);
         controller()->putDownMovingObject();
         seconds(0.5f);
+        EXPECT_FALSE(isMarkedOverAll(view));
     }
 }
 
