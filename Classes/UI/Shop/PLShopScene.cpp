@@ -86,11 +86,20 @@ PLShopScene* PLShopScene::getInstance(int tab) {
         each.menu->setTouchPriority(PRIORITY - 1);    // before the panel, which takes what is left
     }
     shop->setTouchEnabled(true);
+    PLUtil::exactFitResolution(shop->backgroundSprite_);
+    shop->reachDown();
     shop->setTabSelected(tab, true);
     shop->titleLabel_->setString(text("SHOP_TEXT"));
-    PLUtil::exactFitResolution(shop->backgroundSprite_);
     shop->playAnimation("SlideIn");
     return shop;
+}
+
+// On a screen that is higher than the panel was drawn for, the list goes on to its lower edge.
+void PLShopScene::reachDown() {
+    constexpr float EDGE = 6;
+    const float below = tableNode_->getPositionY() - EDGE - backgroundSprite_->convertToNodeSpace({}).y;
+    tableNode_->setPositionY(tableNode_->getPositionY() - below);
+    tableNode_->setContentSize({tableNode_->getContentSize().width, tableNode_->getContentSize().height + below});
 }
 
 // Opening and closing

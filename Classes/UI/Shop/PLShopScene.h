@@ -78,6 +78,7 @@ private:
     void initViewFor(int tab);
     void fillList(int tab);
     void createTableView();
+    void reachDown();
     void holdListInLesson();
     std::string getAutoScrollStatus() const;          // NEW_ITEM, a key, or nothing to scroll to
     void updateAutoScrollIndex(const std::string& status);
