@@ -60,7 +60,7 @@ constexpr FilledText FILLED_TEXTS[] = {
         " itemOfferRateValueLabelCell3 gemsCountLbl_ PLStarterPackPopUp.coinsCountLbl_ PLOfferPopUp.gemsLabel PLOfferPopUp.coinsLabel"
         " coinsCountLbl_ discountedCoinsCountLbl_ discountedCoinsLabel_ pricelbl_ discountedPricelbl_ itemPriceLabel itemOriginalPriceLabelS_ itemDiscountPriceLabelS_"
         " itemActualPrice_ itemDicountPrice_ puchaseButtonPrice_ specialCellCoinsCountLabel_ salePriceLabel_ coinsCountLabel_ salePriceLbl_ missingLabel currencyRewardCount_ priceLabel"},
-    {"12,500", "bucksCount_ coinsCount_ lblPrice priceLabel1"},
+    {"12,500", "bucksCount_ coinsCount_ lblPrice priceLabel1 outputSlotBuyPriceLabel"},
     {"+12,500", "itemOneCount itemTwoCount creditItemLabel1_ creditItemLabel2_ creditItemLabel3_"},
     {"x12,500", "lblItemOne lblItemTwo lblItemThree lblItemFour"}, {"1,250", "XPsCountLbl_ trainXpCountLbl_ xpLabel"},
     {"999",
@@ -75,7 +75,7 @@ constexpr FilledText FILLED_TEXTS[] = {
     {"x 12,500", "PLResourceNeededCell.item1_countLabel PLResourceNeededCell.item2_countLabel PLResourceNeededCell.item3_countLabel"},
     {"12,500X", "itemCountLbl"},
     {"99",
-        "itemQuantityLabel requiredItemsAvailableCountLabel1_ requiredItemsAvailableCountLabel2_ requiredItemsAvailableCountLabel3_ boostUpPriceLabel outputSlotBuyPriceLabel"
+        "itemQuantityLabel requiredItemsAvailableCountLabel1_ requiredItemsAvailableCountLabel2_ requiredItemsAvailableCountLabel3_ boostUpPriceLabel"
         " cardInventoryCountLbl_ cardInventoryCountLblR_ giftCardCountLbl_ gemCountLbl coinCountLbl countBubbleLabel unreadCountLbl_ notificationLabel_ needyNotificationLabel_"
         " bubbleLabel treeBubbleLabel makerBubbleLabel animalBubbleLabel containerBubbleLabel decorationBubbleLabel inventoryCountLabel currencyVal_ speedUpCostLbl_ priceLabel_"
         " freeAdPriceLabel gemsAdCostLabel_ gemsCostLabel_ ticket1Price_ ticket2Price_ ticket3Price_ ticket4Price_ countLbl_ countLable_ pricelbl"},
