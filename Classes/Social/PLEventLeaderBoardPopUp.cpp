@@ -37,7 +37,6 @@ PLEventLeaderBoardPopUp::~PLEventLeaderBoardPopUp() = default;
 PLEventLeaderBoardPopUp* PLEventLeaderBoardPopUp::getInstance() {
     auto* popUp = LayoutReader().read<PLEventLeaderBoardPopUp>("PLEventLeaderBoardPopUp.ccbi");
     if (!popUp) return nullptr;
-    popUp->title_->setString(text("EVENT_LEADERBOARD_TITLE_TEXT"));
     popUp->event_->setString(text("CURRENT_EVENT_LEADERBOARD"));
     popUp->setUpRanks({popUp->eventMenu_, popUp->buttons_});
     popUp->openTab(true);
@@ -55,6 +54,7 @@ void PLEventLeaderBoardPopUp::openTab(bool ofEvent) {
     eventTab_->setEnabled(!ofEvent);
     worldTab_->setEnabled(ofEvent);
     eventMenu_->setZOrder(ofEvent ? 5 : -5);
+    title_->setString(text(ofEvent ? "EVENT_LEADERBOARD_TITLE_TEXT" : "LEADERBOARD_TITLE_TEXT"));
     heading_->setString(text(ofEvent ? headingOf(getEvent()) : "WORLD_RANK_TEXT"));
     noRanks_->setString(text("LOADING"));
     deselectRow();

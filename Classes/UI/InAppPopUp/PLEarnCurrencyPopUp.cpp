@@ -38,7 +38,7 @@ PLEarnCurrencyPopUp* PLEarnCurrencyPopUp::getInstance() {
 void PLEarnCurrencyPopUp::setUI() {
     title_->setString(text("TEXT_FREE_COINS"));
     gems_->setString(text("TEXT_FREE_GEMS"));
-    coins_->setString(text("TEXT_FREE_COINS"));
+    coins_->setString(text("EARN_FREE_COINS"));
     offerGems_->setString(text("TEXT_FREE_GEMS"));
     offer_->setString(text("TEXT_OFFER_WALL"));
     watchForGems_->setString(text("TEXT_WATCH_VIDEO"));
