@@ -366,7 +366,7 @@ void addSigns(Pictures& to) {
         to.addFine(std::string(name) + ".png", size, size, alone(draw, size));
     to.addFine("crop_event.png", 60, 60, [](Canvas& c) { c.emoji("🌾", 30, 30, 55); });
     to.addFine("animal_icon_n.png", 72, 72, [](Canvas& c) { drawAnimal(c, 1, 34, 64, 54, Mood::Idle, 0); });
-    to.addFine("npc_event.png", 60, 60, [](Canvas& c) { bust(c, visitorNumber(1), 30, 58, 34); });
+    to.addFine("npc_event.png", 60, 60, [](Canvas& c) { c.draw(portrait(visitorNumber(1), rgb(0x9fd6f2)), Matrix::scale(60 / 144.0)); });
     for (const bool boost : {false, true})
         for (int part = 0; part < 3; ++part) {
             const char* names[] = {"growBarStart", "growBarMid", "growBarEnd"};
