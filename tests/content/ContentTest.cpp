@@ -375,7 +375,7 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
         {"configuration/updates.json", "\"3_5_4\"", "\"1_1_7\"", "updates.json: offer_b holds 1_1_7, which the game would not give"},
         {"configuration/offers.json", "\"1_1_6\"", "\"1_1_2\"", "offers.json: 1_1_2 cannot be 25 % cheaper than 10"},
         {"configuration/server.json", "\"country\": \"US\"}", "\"country\": \"US\"", "server.json is no JSON"},
-        {"texts/core.fr.txt", "Bienvenue dans %s", "Bienvenue", "INITIAL_STATE_TEXT (fr) must be filled with \"%s\""},
+        {"texts/core.fr.txt", "Bienvenue à %s", "Bienvenue", "INITIAL_STATE_TEXT (fr) must be filled with \"%s\""},
         {"texts/core.fr.txt", "MARCH = mars", "MARCH = 100 %d", "MARCH (fr) holds \"%d\", but has no row in formats.txt"},
         {"texts/core.fr.txt", "MARCH = mars", "MARCH = \"mars ", "the quote is not closed"},
         {"texts/core.fr.txt", "MARCH = mars\n", "", "MARCH has a text in en but none in fr"},

@@ -42,7 +42,7 @@ TEST_P(LessonTextsTest, Fit) {
         const auto is = [&key](std::string_view part) { return key.find(part) != std::string::npos; };
         if (!key.starts_with("TUTORIAL_") || is("_ITEM_NAME") || is("_ITEM_DESC") || is("_EMPTY")) continue;
         std::string message = text(key);
-        if (message.find("%s") != std::string::npos) message = WTLocaleManager::fill(message, {"Sample Farm"});
+        if (message.find("%s") != std::string::npos) message = WTLocaleManager::fill(message, {"Plum Hollow"});
         if (is("_TITLE")) {
             look(PLTutorialCommonPopUp::getInstance("PLTutorialCropSeeding.ccbi", message), key);
             ++titles;

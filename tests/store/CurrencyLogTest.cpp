@@ -45,7 +45,7 @@ TEST_F(CurrencyLogTest, TellsWhatChangedAndWhatIsThereNow) {
     EXPECT_TRUE(server.header("X-ZEV-CHECKSUM").starts_with("digest")) << "signed like a request to the game server";
     const auto body = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(server.requests[0].body));
     EXPECT_EQ(WTMap::getStringValueForKey(body, "subject", ""), "GEMS_UPDATE");
-    EXPECT_EQ(WTMap::getStringValueForKey(body, "game", ""), "Sample Farm");
+    EXPECT_EQ(WTMap::getStringValueForKey(body, "game", ""), "Plum Hollow");
     EXPECT_EQ(WTMap::getStringValueForKey(body, "udid", "?"), player()->getUserId());
     EXPECT_EQ(WTMap::getIntValueForKey(body, "log_count", -1), player()->getLogCount());
     const auto* batch = body->getValueForKey<WTMap>("log_batch");

@@ -201,8 +201,8 @@ Canvas nobody() {
 
 Canvas logo(const std::string& upper, const std::string& lower) {
     return drawn(520, 260, [&](Canvas& c) {
-        c.emoji("🌻", 62, 150, 116, -12);
-        c.emoji("🌽", 456, 152, 112, 12);
+        c.emoji("🌻", 66, 116, 116, -12);
+        c.emoji("🌽", 454, 118, 112, 12);
         const auto word = [&](const std::string& text, double y, double size, Color top, Color bottom) {
             const Path path = Path::text(text, 260, y, size);
             c.in(Matrix::move(0, 5), [&] { c.stroke(path, rgb(0x3a1d06, 0.45), 26); });
@@ -210,7 +210,7 @@ Canvas logo(const std::string& upper, const std::string& lower) {
             c.fill(path, Paint::down(top, bottom, y - size * 0.75, y));
         };
         word(upper, 104, 92, rgb(0xd9f58c), rgb(0x69bb2b));
-        word(lower, 212, 122, rgb(0xffe36a), rgb(0xff9a1f));
+        word(lower, 208, 100, rgb(0xffe36a), rgb(0xff9a1f));
     });
 }
 
@@ -403,7 +403,7 @@ void addSigns(Pictures& to) {
     to.add("Loading_Arrow.png", [] { return loadingArrow(false); });
     to.add("Loading_Arrow_F.png", [] { return loadingArrow(true); });
 
-    to.add("game_name.png", [] { return logo("Sample", "Farm"); });
+    to.add("game_name.png", [] { return logo("Plum", "Hollow"); });
     to.add("Login-11.png", inputField);
     to.add("guestEmail.png", inputField);
     to.add("userDefaultDP.png", nobody);
