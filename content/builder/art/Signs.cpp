@@ -311,7 +311,7 @@ Canvas newspaperPage() {
         c.fill(Path::rect(44, 28, 812, 1.4), ink);
         c.fill(Path::rect(44, 589, 812, 1.4), ink);
         for (const double side : {-1.0, 1.0})             // ears of wheat beside the name
-            c.in(Matrix::move(450 + side * 146, 62) * Matrix::turn(side * 90) * Matrix::scale(1.15), [&] {
+            c.in(Matrix::move(450 + side * 134, 62) * Matrix::turn(side * 90) * Matrix::scale(1.15), [&] {
                 c.stroke(Path::lines({{0, 16}, {0, -14}}), ink, 1.6);
                 for (const double y : {-9.0, -2.0, 5.0})
                     for (const int way : {-1, 1})
