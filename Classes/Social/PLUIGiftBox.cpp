@@ -27,6 +27,7 @@ void PLUIGiftBox::handleTouch() {
     const Ref<PLUIGiftBox> alive(this);
     SoundManager::sharedSoundManager()->playItemFoundEffect();
     PLGameState::sharedGameState(true)->getGiftManager()->handleGiftBoxTapped(getobjectModel()->getClientId());
+    if (Node* image = getImageNode()) image->setVisible(false);         // it stands open over the farm
 }
 
 void PLUIGiftBox::removeGiftBoxFromGrid() {

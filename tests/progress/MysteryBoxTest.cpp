@@ -96,6 +96,7 @@ TEST_F(UnlockedBox, IsPaidOnceWhenOpenedAndTheNextOneIsDrawn) {
     box->handleTouch();
     EXPECT_EQ(player()->getBucks(), GEMS + 2);               // at once, for the game may end now
     ASSERT_TRUE(opening());
+    EXPECT_FALSE(box->getImageNode()->getChildren().front()->isVisible());     // it stands open there
     EXPECT_EQ(boxes()->getModel()->getOpenCount(), 2);
     EXPECT_EQ(boxes()->getModel()->getPlacement(), kMysteryBoxNotPlaced);
     wait(1);                                                 // it was not seen before

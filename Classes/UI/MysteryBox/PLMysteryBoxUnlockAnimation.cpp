@@ -6,6 +6,7 @@
 #include "PLMainController.h"
 #include "PLMysteryBoxManager.h"
 #include "PLSponsorPayOffersManager.h"
+#include "PLUIMysteryBox.h"
 #include "PLUtil.h"
 #include "engine/Director.h"
 #include "engine/Scene.h"
@@ -36,6 +37,7 @@ PLMysteryBoxUnlockAnimation* PLMysteryBoxUnlockAnimation::getInstance(PLMysteryB
         PLUtil::exactFitResolution(layer);
         layer->box_ = box;
         layer->setTouchEnabled(true);
+        if (PLUIMysteryBox* closed = PLMysteryBoxManager::getViewOnMap(box)) closed->hide();
     }
     game()->getMysteryBoxManager()->handleInteractionWithMysteryBox(box, kMysteryBoxOpened);
     return layer;

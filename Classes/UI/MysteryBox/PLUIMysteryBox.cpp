@@ -35,10 +35,18 @@ void PLUIMysteryBox::addMysteryBoxToGrid(PLMysteryBoxModel* copy) {
     if (view->picture_) view->showLayout(view->picture_);
 }
 
+void PLUIMysteryBox::hide() {
+    if (picture_) picture_->setVisible(false);
+}
+
 void PLUIMysteryBox::removeMysteryBoxFromGrid(kMysteryBoxActionPerformed action) {
     armed_ = false;
-    if (picture_) picture_->playAnimation(action);
-    else PLMainController::sharedMainController(true)->removeObject(this, kRemoveForGood);
+    if (picture_) {
+        picture_->setVisible(true);                   // one that was opened leaves a light behind
+        picture_->playAnimation(action);
+    } else {
+        PLMainController::sharedMainController(true)->removeObject(this, kRemoveForGood);
+    }
 }
 
 void PLUIMysteryBox::handleTouch() {

@@ -12,6 +12,7 @@ public:
     PLUIMysteryBox(PLMysteryBoxModel* box, Point position, int extraZ);
     ~PLUIMysteryBox() override;
     static void addMysteryBoxToGrid(PLMysteryBoxModel* copy);
+    void hide();                                      // while it stands open over the farm
     void removeMysteryBoxFromGrid(kMysteryBoxActionPerformed action);
 
     void handleTouch();
