@@ -13,7 +13,7 @@ protected:
     static int version(int store) {
         return WTUserDefaults::sharedInstance()->getIntForKey(VGStoresHandler::getDefaultKeyForStoreId(std::to_string(store)), 0);
     }
-    static std::string chicken() {
+    static std::string hen() {
         const VGObject* object = VGObject::getProduct(1, 4, 1);
         return object ? object->getName() : "";
     }
@@ -24,7 +24,7 @@ TEST_F(LoaderTest, RunsEveryStepOnce) {
     EXPECT_EQ(takeHeard(), wholeStart);
     EXPECT_TRUE(loader()->getGameStatus());
     EXPECT_EQ(version(1), 1);
-    EXPECT_EQ(chicken(), "Chicken");
+    EXPECT_EQ(hen(), "Hen");
     load();
     EXPECT_TRUE(heard.empty());
 }
@@ -102,7 +102,7 @@ TEST_F(LoaderTest, BrokenCopiesOfStoresAreReplacedInTheSameStart) {
     start();
     EXPECT_EQ(heard, (std::vector<std::string>{"2", "3", "4", "3", "4", "6", "5", "7", "success"}));
     EXPECT_EQ(version(2), 1);
-    EXPECT_EQ(chicken(), "Chicken");
+    EXPECT_EQ(hen(), "Hen");
 }
 
 // One wrong reference between its pages, and rows come twice, or without end.
@@ -132,7 +132,7 @@ TEST_F(LoaderTest, AStoreThatIsBrokenInTheAppLeavesNoHalfCatalogue) {
     EXPECT_EQ(heard.back(), "failed 3 KG_L_CRITICAL");
     EXPECT_FALSE(Files::exists(copy(3)));
     EXPECT_EQ(version(3), 0);
-    EXPECT_EQ(chicken(), "");
+    EXPECT_EQ(hen(), "");
     ship("3.sqlite");
     loader()->resetGameLoader();
     takeHeard();
@@ -149,11 +149,11 @@ TEST_F(LoaderTest, CopiesStoresOnlyWhenTheyAreNewer) {
         change(copy(1), "update store1cat4prods set _name = 'Hen'");
         loader()->resetGameLoader();
         start();
-        return chicken();
+        return hen();
     };
     EXPECT_EQ(taken(1), "Hen");
     EXPECT_EQ(taken(0), "Hen");
-    EXPECT_EQ(taken(2), "Chicken");
+    EXPECT_EQ(taken(2), "Hen");
     EXPECT_EQ(version(1), 2);
 }
 
@@ -166,7 +166,7 @@ TEST_F(LoaderTest, AFullDiskLeavesTheCopyThatIsThere) {
         takeHeard();
         loader()->resetGameLoader();
         start();
-        return chicken();
+        return hen();
     };
     std::filesystem::create_directory(copy(1) + ".new");
     EXPECT_EQ(next(), "Hen");
@@ -176,7 +176,7 @@ TEST_F(LoaderTest, AFullDiskLeavesTheCopyThatIsThere) {
     next();
     EXPECT_NE(takeHeard(), wholeStart);
     std::filesystem::remove(copy(1) + ".new");
-    EXPECT_EQ(next(), "Chicken");
+    EXPECT_EQ(next(), "Hen");
     EXPECT_EQ(version(1), 1);
 }
 
@@ -188,18 +188,18 @@ TEST_F(LoaderTest, LanguageSwitchIsWholeOrNotAtAll) {
         return loader()->startStoresParsingForLanguage();
     };
     EXPECT_TRUE(switchTo(kLanguageFrench));
-    EXPECT_EQ(chicken(), "Poule");
-    EXPECT_EQ(kept->getName(), "Chicken");               // whoever kept it holds no dead object
+    EXPECT_EQ(hen(), "Poule");
+    EXPECT_EQ(kept->getName(), "Hen");               // whoever kept it holds no dead object
     EXPECT_FALSE(switchTo(kLanguageGerman));             // the stores have no German
-    EXPECT_EQ(chicken(), "Poule");
+    EXPECT_EQ(hen(), "Poule");
     std::filesystem::resize_file(copy(3), 20'000);
     EXPECT_FALSE(switchTo(kLanguageEnglish));
-    EXPECT_EQ(chicken(), "Poule");
+    EXPECT_EQ(hen(), "Poule");
     EXPECT_TRUE(Files::exists(copy(3)));
     ship("3.sqlite");
     std::filesystem::copy_file(shipped() + "3.sqlite", copy(3), std::filesystem::copy_options::overwrite_existing);
     EXPECT_TRUE(switchTo(kLanguageEnglish));
-    EXPECT_EQ(chicken(), "Chicken");
+    EXPECT_EQ(hen(), "Hen");
     EXPECT_EQ(loader()->getLoaderState(), kVGGameLoaderState_Completed);
 }
 

@@ -366,7 +366,7 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
         {"farms/level5.txt", "| 1 Corn bread +", "| 1 Butter +", "does not make Butter"},
         {"configuration/peddler.json", "3_2_1", "3_2_99", "names 3_2_99, which is in no table"},
         {"tables/limits.txt", "22:15", "22:15 30:16",
-            "(Chicken): needs a price for number 16 in rising_prices.json: a farm may have 16"},
+            "(Hen): needs a price for number 16 in rising_prices.json: a farm may have 16"},
         {"configuration/offers.json", "\"starter_pack_gems\": 140", "\"starter_pack_gems\": 110",
             "offers.json: discount_a calls itself worth $5.99, but the store sells as much for $5.97"},
         {"configuration/offers.json", "\"3_5_1\": 6", "\"3_5_1\": 1", "level_offer_10 calls itself worth $3.99, but"},
