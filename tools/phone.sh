@@ -57,7 +57,7 @@ echo "== phone, 32 bits"
 libraries=$(sed -n 's/^PLATFORM_INCLUDE_DIRS:INTERNAL=//p' build/phone/CMakeCache.txt | tr ';' '\n' | sed 's/^/-idirafter /')
 # shellcheck disable=SC2086
 printf '%s\n' build/phone/joined/{engine,WintrelSuite,Catalogue,Classes}_*.cpp |
-  xargs -P "$(nproc)" -n 1 clang++-16 --target=arm-linux-gnueabihf -D__ANDROID__ --sysroot="$root" -std=c++20 -fsyntax-only \
+  xargs -P "$(nproc)" -n 1 clang++-16 --target=arm-linux-gnueabihf -D__ANDROID__ -DANDROID --sysroot="$root" -std=c++20 -fsyntax-only \
     -Werror -stdlib++-isystem "$root/usr/include/c++/v1" -isystem "$root/usr/include/android" \
     -isystem "$root/usr/include/android/nativehelper" $libraries -idirafter "$root/usr/include/aarch64-linux-gnu" \
     -I. -Ibuild/phone/headers -Ibuild/phone/generated

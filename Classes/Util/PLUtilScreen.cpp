@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float DESIGN_WIDTH = 960, DESIGN_HEIGHT = 640;
-constexpr int ANDROID = 3, IPHONE = 4, IPAD = 5;
+constexpr int ANDROID_DEVICE = 3, IPHONE = 4, IPAD = 5;     // ANDROID alone is a word of the phone's compiler
 constexpr float ABOVE = 0.7f;                         // the share of the cut that the sky loses: what stands below keeps clear of the texts
 float scaleFactorX = 1, scaleFactorY = 1, scaleFactor = 1;
 
@@ -76,7 +76,7 @@ void PLUtil::setMainLayerScale(Node* layer) {
     if (!layer) return;
     const int platform = Application::getTargetPlatform();
     const Size window = Director::shared()->getWindowSize();
-    if (platform == ANDROID) layer->setScale(window.width >= 1800 ? 1.15f : window.width >= 1000 ? 0.6f : 0.0f);
+    if (platform == ANDROID_DEVICE) layer->setScale(window.width >= 1800 ? 1.15f : window.width >= 1000 ? 0.6f : 0.0f);
     else if (platform == IPHONE || platform == IPAD) layer->setScale(window.width == 1024 ? 0.6f : window.width == 2048 ? 1.15f : 0.0f);
 }
 
@@ -89,7 +89,7 @@ bool PLUtil::isOnScreen(const Node* node, float margin) {
 
 bool PLUtil::isTablet() {
     const int platform = Application::getTargetPlatform();
-    return platform == ANDROID ? std::ceil(WTUtil::getScreenSizeInches()) > 6 : platform == IPAD;
+    return platform == ANDROID_DEVICE ? std::ceil(WTUtil::getScreenSizeInches()) > 6 : platform == IPAD;
 }
 
 static void fitInto(Node* sprite, Size box) {
