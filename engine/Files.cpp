@@ -94,7 +94,7 @@ std::optional<std::string> Files::read(std::string_view name) {
     return bytes;
 }
 
-bool Files::write(const std::string& path, std::string_view bytes) {
+bool Files::write(const std::string& path, std::string_view bytes, const std::string& before) {
     static std::mutex& oneAtATime = *new std::mutex;      // two threads may save the same file, and settings as the process ends
     const std::lock_guard guard(oneAtATime);
     const std::string temporary = path + ".new";
@@ -108,6 +108,7 @@ bool Files::write(const std::string& path, std::string_view bytes) {
     written = written && fsync(file) == 0;
     int reason = errno;
     if (file >= 0 && close(file) != 0 && written) { written = false; reason = errno; }
+    if (written && !before.empty()) rename(path.c_str(), before.c_str());
     if (written && rename(temporary.c_str(), path.c_str()) == 0) {
         flushFolder(path);
         return true;

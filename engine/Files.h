@@ -21,8 +21,9 @@ std::string beside(std::string_view file, std::string_view name);
 std::string assetOf(std::string_view file);
 // An empty file is an empty text, a missing one nothing.
 std::optional<std::string> read(std::string_view name);
-// Replaces the whole file or leaves the former one as it was; false, with a log line, when that failed.
-bool write(const std::string& path, std::string_view bytes);
+// Replaces the whole file or leaves the former one as it was; false, with a log line, when that failed. The former one is kept
+// under the name `before`, if there is one: for a moment it stands there alone.
+bool write(const std::string& path, std::string_view bytes, const std::string& before = "");
 // Where settings and the like may be written; ends in "/".
 void setWritablePath(std::string_view folder);
 const std::string& writablePath();

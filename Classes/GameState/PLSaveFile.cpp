@@ -13,7 +13,6 @@
 #include <mutex>
 #include <optional>
 #include <thread>
-#include <unistd.h>
 #include <utility>
 #include <vector>
 
@@ -97,17 +96,11 @@ bool PLSaveFile::takeWarning() {
     return impl_->failures > BEARABLE && !impl_->warned.exchange(true);
 }
 
-// The file under its name is whole here: it was either loaded or written by this class. A farm at rest has nothing to add.
+// The file under its name is whole here: it was either loaded or written by this class. So it becomes the one before, and in
+// the moment without a file load() takes that. A farm at rest has nothing to add.
 bool PLSaveFile::store(const std::string& text) {
     if (text == stored_ && Files::exists(path_)) return true;
-    const std::string before = path_ + BEFORE;
-    if (Files::exists(path_)) {
-        ::unlink(before.c_str());
-        // A second name for the same bytes; where the file system has no such thing, the next rename leaves a
-        // moment without the file, for which load() takes the one before.
-        if (::link(path_.c_str(), before.c_str()) != 0) ::rename(path_.c_str(), before.c_str());
-    }
-    const bool written = WTFileUtil::writeStringToFile(text, path_);
+    const bool written = Files::write(path_, text, path_ + BEFORE);
     if (!written) WTLog::warn("the game could not be saved to %s (%zu bytes)", path_.c_str(), text.size());
     stored_ = written ? text : "";
     return written;

@@ -5,6 +5,12 @@
 #include "WTJsonUtil.h"
 #include "WTMap.h"
 
+#include <csignal>
+#include <cstdlib>
+#include <sys/ptrace.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 namespace {
 
 class SaveFileTest : public TestWorld {
@@ -153,7 +159,53 @@ TEST_F(SaveFileTest, KeepsTheFormerGameWhileWriting) {
     std::filesystem::create_directory(path() + ".new");      // nothing can be written
     EXPECT_FALSE(write(file, 4));
     EXPECT_FALSE(file.flush());
+    EXPECT_EQ(Files::read(path()), game(3));
+    EXPECT_EQ(Files::read(path() + ".before"), game(2)) << "a full disk takes neither";
     EXPECT_EQ(load(), 3);
+}
+
+// Another process saves, and is killed as it begins or ends one of its system calls; 0 once it gets to its end.
+int killAt(int step, const std::function<void()>& save) {
+    const pid_t child = fork();
+    if (child == 0) {
+        if (ptrace(PTRACE_TRACEME, 0, nullptr, nullptr) != 0) std::_Exit(1);
+        raise(SIGSTOP);
+        save();
+        std::_Exit(0);
+    }
+    int status = -1;
+    waitpid(child, &status, 0);
+    for (; WIFSTOPPED(status) && step > 0; --step) {
+        ptrace(PTRACE_SYSCALL, child, nullptr, nullptr);
+        waitpid(child, &status, 0);
+    }
+    if (!WIFSTOPPED(status)) return status;
+    kill(child, SIGKILL);
+    waitpid(child, &status, 0);
+    return status;
+}
+
+TEST_F(SaveFileTest, NoStepOfASaveLeavesThePlayerWithoutAFarm) {
+    if (killAt(0, [] {}) != SIGKILL) GTEST_SKIP() << "an emulator does not step through a process";
+    for (const bool toBoth : {false, true}) {
+        SCOPED_TRACE(toBoth);
+        bool wasAlone = false;
+        int step = 0, status = SIGKILL;
+        for (; status == SIGKILL; ++step) {
+            put("", farm(2));
+            put(".before", farm(1));
+            status = killAt(step, [&] { PLSaveFile(path()).replace(toBoth ? game(3) : farm(3)); });
+            wasAlone = wasAlone || !Files::exists(path());
+            const int found = load();
+            EXPECT_TRUE(found == 3 || (status != 0 && found == 2)) << found << " after step " << step;
+            PLSaveFile file(path());
+            EXPECT_TRUE(file.replace(farm(4)));
+            EXPECT_EQ(load(), 4) << "after step " << step;
+            if (HasFailure()) return;
+        }
+        EXPECT_EQ(status, 0);
+        EXPECT_TRUE(wasAlone) << "none of " << step << " kills came between the two renames";
+    }
 }
 
 TEST_F(SaveFileTest, AnswersEveryoneAndEndsWithTheNewest) {
