@@ -9,6 +9,7 @@
 
 #include <cstdlib>
 #include <string_view>
+#include <unistd.h>
 #include <utility>
 
 extern "C" {
@@ -54,6 +55,11 @@ JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_closeWindow(JNIEnv*,
 
 JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_onHttpDone(JNIEnv* environment, jclass, jint id, jint status, jbyteArray body) {
     MainThread::post([id, status, bytes = Java::bytesOf(environment, body)]() mutable { WebClient::answer(id, status, std::move(bytes)); });
+}
+
+// SDL's activity calls this on a thread of its own, and closes when it returns. The game has its threads from Java.
+JNIEXPORT int SDL_main(int, char**) {
+    for (;;) pause();
 }
 
 }

@@ -47,7 +47,7 @@ tools/build.sh release assets      # which some tests read
 echo "== phone, 64 bits"
 tools/build.sh phone
 library=build/phone/libfarm.so
-wrong=$(readelf --wide --dyn-syms "$library" | awk '$7 ~ /^[0-9]+$/ && $8 !~ /^(JNI_OnLoad|Java_.*)$/ { print "it exports " $8 }
+wrong=$(readelf --wide --dyn-syms "$library" | awk '$7 ~ /^[0-9]+$/ && $8 !~ /^(JNI_OnLoad|Java_.*|SDL_main)$/ { print "it exports " $8 }
   $8 == "JNI_OnLoad" { entries = 1 } END { if (!entries) print "it lacks JNI_OnLoad" }'
   readelf --wide --program-headers "$library" | awk '$1 == "LOAD" && $NF != "0x4000" { print "it has pages of " $NF }')
 [ -z "$wrong" ] || { printf '%s\n' "$library is not what a phone loads:" "${wrong:0:1000}" >&2; exit 1; }
@@ -61,6 +61,23 @@ printf '%s\n' build/phone/joined/{engine,WintrelSuite,Catalogue,Classes}_*.cpp |
     -Werror -stdlib++-isystem "$root/usr/include/c++/v1" -isystem "$root/usr/include/android" \
     -isystem "$root/usr/include/android/nativehelper" $libraries -idirafter "$root/usr/include/aarch64-linux-gnu" \
     -I. -Ibuild/phone/headers -Ibuild/phone/generated
+
+echo "== phone, the app's Java"
+java=build/phone/java
+rm -rf "$java"
+mkdir -p "$java"
+awk -v to="$java" 'NR == 1 { next }
+  /^[^ ]/ { file = to "/" $2 ".java"
+    print "package " $1 "; import java.io.*; import android.app.*; import android.content.*; import android.content.res.*;" > file
+    print "import android.os.*; import android.util.*; import android.view.*; public class " substr($0, length($1) + 2) > file
+    next }
+  { print > file }' tests/activity/android.txt
+jdk=$(sed -n 's/^JAVA17_HOME:PATH=//p' build/release/CMakeCache.txt)
+find host/android "$java" -name '*.java' -print0 |
+  xargs -0 "$jdk/bin/javac" --release 8 -encoding UTF-8 -Xlint:all,-options -Werror -d "$java/classes" -h "$java/natives"
+missing=$({ echo SDL_main; grep -oh 'Java_com_orv\w*' -r "$java/natives"; } |
+  grep -vxFf <(readelf --wide --dyn-syms "$library" | awk '{ print $8 }')) || true
+[ -z "$missing" ] || { echo "$library lacks what the app calls: $missing" >&2; exit 1; }
 
 echo "== phone, left and returned to"
 sdl=$PWD/build/sdl
