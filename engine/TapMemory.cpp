@@ -19,6 +19,11 @@ void TapMemory::pressed(Touch* touch, const Node* button, bool paid) {
     if (paid) endRow();
 }
 
+void TapMemory::resumeRow() {
+    press_.latest = Frames::next();
+    press_.repeats = false;
+}
+
 void TapMemory::forgetButtonsOf(const Node* menu) { if (press_.menu == menu) press_.button = nullptr; }
 
 void TapMemory::opens() {

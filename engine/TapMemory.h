@@ -4,7 +4,7 @@
 // - hasty, within 0.3 s of what came of that tap, for nobody answers faster (Frames). It presses nothing but the same button again.
 // - tapping on, within 0.6 s of the last one. It presses what is free, but of what costs only what was there before these taps began,
 //   or for 0.9 s: by then one has noticed it. Paying ends them, for who pays for one field after another means each; but what comes
-//   back when a question has closed was not meant, though the answer paid.
+//   back when a question has closed was not meant, though the answer paid, nor what looks the same as what was just paid for.
 // - a new one, which means what it hits, as it does everywhere else.
 // What opens without a tap was asked for by nobody: for 0.3 s all fingers are hasty.
 // Whoever is pressed tells it here; that a tap opened or closed something the dispatcher finds out by itself.
@@ -26,6 +26,8 @@ public:
     void pressed(Touch* touch, const Node* button, bool paid = false);
     // What was paid for leaves, and the next one of its kind comes in its place, which may be meant too.
     void endRow() { press_.latest = 0; }
+    // Here it looks the same in the same place: who taps on has not noticed that it is another one. Called once the press is told.
+    void resumeRow();
     // The buttons of a menu that leaves come back as others.
     void forgetButtonsOf(const Node* menu);
 

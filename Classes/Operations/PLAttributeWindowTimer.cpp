@@ -120,7 +120,9 @@ void PLAttributeWindow::speedUpButtonPressed() {
     if (!hasTimer() || getRemainingTime() < 2 || !PLResourceChecker(buyer).canPurchaseItemWithPrice(price, currency_, true, true))
         return farm()->removeAttributeWindow(true);
     speedUp(price);
-    Director::shared()->taps()->endRow();             // the next field's window may have opened under the finger
+    TapMemory* taps = Director::shared()->taps();
+    if (object_->getObjectType() == kObjectCrop) taps->endRow();      // the next field's window may have opened under the finger
+    else taps->resumeRow();
 }
 
 void PLAttributeWindow::speedUp(int price) {
@@ -143,7 +145,10 @@ void PLAttributeWindow::speedUp(int price) {
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
     if (object->getObjectType() == kObjectCrop) openOnNextGrowingCrop(cell);
     else if (special) farm()->removeAttributeWindow(true);
-    else if (isRunning()) populateUI({0, 0}, true);
+    else if (isRunning()) {
+        populateUI({0, 0}, true);
+        speedUpMenu_->letGo();                        // what was begun in the same second has the same price, and costs again
+    }
 }
 
 // Whoever hurries one field along often means the next one too.

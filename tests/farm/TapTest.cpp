@@ -1,6 +1,7 @@
 // Taps on the farm: what opens, what answers, what keeps still.
 #include "FarmWorld.h"
 #include "Game.h"
+#include "PLAnimal.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLEventBoard.h"
 #include "PLGiftModel.h"
@@ -11,7 +12,9 @@
 #include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLTreeRevivalManager.h"
+#include "PLUIAnimal.h"
 #include "PLUIGiftBox.h"
+#include "PLUIHabitant.h"
 #include "PLUIMaker.h"
 #include "PLUIMysteryBox.h"
 #include "PLUserState.h"
@@ -441,6 +444,47 @@ TEST_F(TapsAtWork, TapsInOnePlaceEmptyAMaker) {
         controller()->removeAttributeWindow(true);
         seconds(0.5f);
     }
+}
+
+// What comes next looks the same and costs again: the next cow was fed in the same second, the next bread has the same price.
+TEST_F(TapsAtWork, WhoTapsOnFinishesOneWaitAndWhoPausesTheNext) {
+    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt({8, 13}));
+    ASSERT_TRUE(pen && pen->getAnimalsArray().size() > 2);
+    for (const Ref<PLUIAnimal>& cow : pen->getAnimalsArray()) {
+        dynamic_cast<PLAnimal&>(*cow->getobjectModel()).setFeedTime(Clock::now());
+        cow->updateFromModel();
+    }
+    PLUIMaker* bakery = getBakery();
+    while (bakery->isProcessing()) bakery->speedUpCurrentProcess();
+    while (bakery->getMakerOutPuts()->count() > 0) ASSERT_TRUE(bakery->collectOutput());
+    for (int i = 0; i < 3; ++i) bake(bakery);
+    for (PLUIObject* view : std::initializer_list<PLUIObject*>{pen, bakery})
+        for (const float pause : {0.18f, 0.3f}) {
+            SCOPED_TRACE(::testing::Message() << view->getobjectModel()->getStoreKey() << ", " << pause << " s between two taps");
+            player()->setBucks(50);
+            controller()->setSelectedObject(view);
+            controller()->createAttributeWindow(controller()->getMainScene(), {});
+            seconds(1);
+            const Node* button = memberOf(controller()->getAttributeWindow(), "speedUpButton");
+            const Point at = button->nodeToWorld().apply(Point{button->getContentSize().width, button->getContentSize().height} * 0.5f);
+            tapFor(0.12f, at);
+            const int left = player()->getBucks();
+            EXPECT_LT(left, 50);
+            seconds(pause);
+            tapFor(0.12f, at);
+            EXPECT_EQ(player()->getBucks(), left);
+            if (pause < 0.3f) {
+                seconds(0.6f);
+                tapFor(0.12f, at);
+                EXPECT_LT(player()->getBucks(), left);
+            }
+            controller()->removeAttributeWindow(true);
+            if (view == bakery) {
+                while (bakery->getMakerOutPuts()->count() > 0) ASSERT_TRUE(bakery->collectOutput());
+                bake(bakery), bake(bakery);
+            }
+            seconds(1);
+        }
 }
 
 // Then it is the same taps that fetch it too.
