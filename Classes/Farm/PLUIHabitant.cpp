@@ -4,6 +4,7 @@
 #include "PLAnimal.h"
 #include "PLAnimalManager.h"
 #include "PLGameState.h"
+#include "PLGridController.h"
 #include "PLHabitant.h"
 #include "PLTutorialManager.h"
 #include "PLUIAnimal.h"
@@ -105,6 +106,14 @@ PLUIAnimal* PLUIHabitant::getAnimalDrawnAt(Point point) const {
     for (const Ref<Node>& child : getChildren())
         if (auto* animal = dynamic_cast<PLUIAnimal*>(child.get()); animal && animal->isDrawnAt(point)) front = animal;
     return front;
+}
+
+// Between a hen's comb and her tail one sees what is behind her.
+PLUIAnimal* PLUIHabitant::getAnimalMeantAt(Point point) const {
+    PLUIAnimal* meant = getAnimalDrawnAt(point);
+    for (const Point beside : PLGridController::getPointsBeside(point))
+        if (!meant) meant = getAnimalDrawnAt(point + (beside - point) * 0.5f);
+    return meant;
 }
 
 void PLUIHabitant::setSelectedAnimal(PLUIAnimal* animal) { selectedAnimal_ = animal; }

@@ -34,6 +34,7 @@ public:
 
     PLUIAnimal* getAnimalDrawnAt(Point point) const;  // the front one, with its wish; null: none
     bool hasBubbleAt(Point point) const override { return getAnimalDrawnAt(point); }
+    PLUIAnimal* getAnimalMeantAt(Point point) const;  // or close beside it
 
     // The one that a speed-up is for.
     void setSelectedAnimal(PLUIAnimal* animal);

@@ -79,7 +79,7 @@ public:
 
     // Taps and windows
     // Who is drawn in front at that very point, of all that answer taps, whatever asks: a child of the map, or the event's tent.
-    // What a lesson asks for comes before them. Null: nobody, so that a finger may mean who is near.
+    // What a lesson asks for comes before them, and an animal close by before a pen's fence. Null: nobody, a finger may mean who is near.
     Node* getFrontAt(Point touch) const;
     // Whether any of them is drawn behind the node, however little of him.
     bool hidesSomebody(const Node* node) const;

@@ -78,10 +78,25 @@ static bool answersTaps(const Node& child) {
 
 Node* PLMainController::getFrontAt(Point touch) const { return getFrontAt(touch, *petsGrid_); }
 
+// Whose animal is so close to the finger that it was meant, and not what is seen beside it: nothing, or the fence behind.
+static Node* findPenMeantAt(const Node& map, Point touch, const Node* behind) {
+    const std::vector<Ref<Node>> children = map.getChildren();
+    for (const Ref<Node>& child : std::views::reverse(children)) {
+        if (child == behind) break;
+        if (const auto* pen = dynamic_cast<PLUIHabitant*>(child.get()); pen && pen->getAnimalMeantAt(touch)) return child;
+    }
+    return nullptr;
+}
+
 Node* PLMainController::getFrontAt(Point touch, PLGridController& grid) const {
     const GridPoint cell = Settings::getTileModelPointUnderFinger(touch, background_);
     PLUIObject* asked = grid.findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
-    return asked && asked->isInTutorialMode() ? asked : getDrawnAt(cell, touch, grid);
+    if (asked && asked->isInTutorialMode()) return asked;
+    Node* front = getDrawnAt(cell, touch, grid);
+    const auto* pen = dynamic_cast<PLUIHabitant*>(front);
+    if (front && (!pen || pen->getAnimalDrawnAt(touch))) return front;
+    Node* meant = findPenMeantAt(*mapLayer_, touch, front);
+    return meant ? meant : front;
 }
 
 Node* PLMainController::getDrawnAt(GridPoint cell, Point touch, const PLGridController& grid) const {

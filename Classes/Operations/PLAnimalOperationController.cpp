@@ -30,7 +30,7 @@ PLAnimalOperationController::~PLAnimalOperationController() = default;
 
 PLUIAnimal* PLAnimalOperationController::getAnimalAt(Point point) const {
     if (!habitat_) return nullptr;
-    if (PLUIAnimal* drawn = habitat_->getAnimalDrawnAt(point)) return drawn;
+    if (PLUIAnimal* meant = habitat_->getAnimalMeantAt(point)) return meant;
     for (const Ref<PLUIAnimal>& animal : habitat_->getAnimalsArray())
         if (animal->isOutlineAt(point)) return animal;
     return nullptr;

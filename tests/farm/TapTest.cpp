@@ -521,6 +521,28 @@ TEST_F(TapsAtWork, ASecondTapBesideTheFirstMeansWhatLiesThere) {
     }
 }
 
+// Between her comb and her tail one sees what is behind her.
+TEST_F(TapsAtWork, AFingerBetweenAHensCombAndTailMeansHer) {
+    int tried = 0;
+    for (const GridPoint cell : {GridPoint{13, 13}, {13, 8}}) {
+        auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(cell));
+        ASSERT_TRUE(pen);
+        lookAt(cell);
+        for (const Ref<PLUIAnimal>& hen : pen->getAnimalsArray())
+            for (float x = -0.3f; x < 0.31f; x += 0.05f)
+                for (float y = 0.4f; y < 1; y += 0.05f) {
+                    const Size body = hen->getBodySize();
+                    const Point at = pen->convertToWorldSpace(hen->getPosition() + Point{body.width * x, body.height * y});
+                    const PLUIAnimal* meant = pen->getAnimalDrawnAt(at) ? nullptr : pen->getAnimalMeantAt(at);
+                    const auto* hit = meant ? dynamic_cast<PLUIHabitant*>(controller()->getFrontAt(at)) : nullptr;
+                    if (!hit) continue;
+                    ++tried;
+                    EXPECT_TRUE(hit == pen || hit->getZOrder() > pen->getZOrder() || hit->getAnimalMeantAt(at)) << at.x << ", " << at.y;
+                }
+    }
+    EXPECT_GT(tried, 20);
+}
+
 // With a thumb that comes back to where it was.
 TEST_F(TapsAtWork, WhoHasMovedTheMapMeansWhatHeSees) {
     const Point at = bring(viewAt({11, 22}), {480, 350}), way{-160, 0};
