@@ -51,7 +51,8 @@ constexpr std::array<Point, ON_PAGE> PLACES{{{290, 0}, {290, 100}, {290, 200}, {
 constexpr float TIMER_BELOW = 22, TIMER_LOWER = -78, TIMER_ABOVE = 205, TIMER_LEFT = 270;
 constexpr float TIMER_HALF = 230;                     // of its width
 constexpr float BESIDE_PEN = 8;                       // from the cards to the fence
-constexpr float CORNER_BUTTONS = 190;                 // so far those of the HUD reach from the left, on the design's screen
+// So far the HUD's buttons in the lower corners reach from the left, from the right and from below, on the design's screen.
+constexpr float CORNER_BUTTONS = 190, RIGHT_BUTTONS = 205, BUTTONS_HIGH = 118;
 
 constexpr float ARROW_TIP = 20;                       // above the middle of a card
 constexpr float BELOW_CARDS = 63;                     // from the lowest operation to the panel's edge
@@ -311,12 +312,17 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     const float half = std::max(TIMER_HALF, (pen.maxX() - object.x) / s);
     const float room = narrow ? 450 : maker && !moving_ ? 1100 : maker || mine ? 850 : beside + half;
     const float right = timer && narrow ? (screen.width - 450 * s) - (screen.width - 680 * s) : screen.width - room * s;
-    const float below = maker || timer ? std::min(20.0f, speedUpTimerBg_->getPositionY() - 2) : mine || size.height < 3 ? 200 : 100;
     const auto cards = static_cast<float>((static_cast<int>(std::min<std::size_t>(count, 3)) - 1) * 77 + 447);
     const float above = std::max(cards, (offset.y + pen.maxY() - object.y) / s);
     const float clear = fenced ? CORNER_BUTTONS * PLUtil::getScaleFactor() / s + TIMER_HALF - beside : -230;
-    const Point place{within(wanted.x, whole((count > 3 ? -83 : std::max(-230.0f, clear)) * s), whole(right)),
-                      within(wanted.y, whole(-below * s), whole(screen.height - above * s))};
+    const float x = within(wanted.x, whole((count > 3 ? -83 : std::max(-230.0f, clear)) * s), whole(right));
+    // A pen whose time would lie on the buttons in the right corner stands above them, as far as there is room. What belongs to a maker
+    // stays where fingers know it.
+    const float highest = screen.height - above * s, scale = PLUtil::getScaleFactor();
+    const bool overButtons = fenced && x + room * s > screen.width - RIGHT_BUTTONS * scale;
+    const float foot = speedUpTimerBg_->getPositionY() - (overButtons ? BUTTONS_HIGH * scale / s : 2);
+    const float below = maker || timer ? std::min(20.0f, std::max(foot, -highest / s)) : mine || size.height < 3 ? 200 : 100;
+    const Point place{x, within(wanted.y, whole(-below * s), whole(highest))};
     setPosition(place);
 
     // The map brings the object to where the window expects it.

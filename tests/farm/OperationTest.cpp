@@ -710,7 +710,7 @@ TEST_P(PenWindowTest, TheWindowHidesNoAnimalOfThePen) {
                     kinds.insert(model.getMetaModel()->getAnimalType());
                     map()->setScale(zoom);
                     controller()->moveLayerToModelPoint(nullptr, model.getLocation(), 0);
-                    map()->setPosition(Settings::getMainLayerMovablePos(map()->getPosition() + Point{aside, 0}));
+                    map()->setPosition(Settings::getMainLayerMovablePos(map()->getPosition() + Point{aside, -std::abs(aside) / 3}));
                     controller()->setSelectedObject(pen);
                     controller()->createAttributeWindow(controller()->getMainScene(), {});
                     pass(0.5f, 0.5f);
@@ -726,6 +726,9 @@ TEST_P(PenWindowTest, TheWindowHidesNoAnimalOfThePen) {
                         const Rect animal = pen->nodeToWorld().apply(Rect(foot - Point{body.width / 2, 0}, body));
                         EXPECT_FALSE(cards.intersects(animal) || time.intersects(animal)) << place.getX() << "," << place.getY();
                     }
+                    for (const char* button : {"newsPanelBtn", "shopButton_"})
+                        EXPECT_TRUE(zoom > 1 || !time.intersects(onScreen(memberOf(PLControlLayer::sharedControlLayer(true), button))))
+                            << button;
                     const Rect fence = onScreen(pen->getImageNode());             // windows stand on whole pixels
                     EXPECT_TRUE(
                         fence.minX() >= 0 && fence.maxX() < screen.width + 1 && fence.minY() >= 0 && fence.maxY() < screen.height + 1)
