@@ -1,5 +1,7 @@
 #include "FarmMapLayer.h"
 
+#include "Game.h"
+#include "PLControlLayer.h"
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
 #include "PLTutorialManager.h"
@@ -28,6 +30,14 @@ bool FarmMapLayer::init() {
     return true;
 }
 
+// The shop and the friends' panel are no popups, but lie over the farm like these.
+static bool closePanel() {
+    if (!hud()->isPanelOpen()) return false;
+    hud()->closeShopIfOpen(true);
+    hud()->closeSocialUiIfOpen();
+    return true;
+}
+
 // The topmost thing closes first; with nothing open the player is asked whether to leave. So he is over a dialog, which takes no
 // answer but its buttons and covers all that could close.
 void FarmMapLayer::keyBackClicked() {
@@ -35,5 +45,6 @@ void FarmMapLayer::keyBackClicked() {
     const PLGameState* state = PLGameState::sharedGameState(true);
     if (PLTutorialManager* lessons = state->getTutorialManager(); lessons && lessons->closeNote()) return;
     PLPopUpManager* popUps = state->getPopUpManager();
-    if (!popUps || !popUps->closeByKey()) WTUtil::showExitDialog();
+    if (popUps && popUps->closeByKey()) return;
+    if (!closePanel()) WTUtil::showExitDialog();
 }

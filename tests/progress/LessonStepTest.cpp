@@ -121,4 +121,30 @@ TEST_F(LessonStepTest, OnlyTheButtonOfAPopUpGoesOn) {
     EXPECT_TRUE(lessons()->isDone(kStepSowShown));
 }
 
+// On the farm of who has learned all that
+struct BackKeyTest : FarmWorld {};
+
+TEST_F(BackKeyTest, ClosesWhatIsOpenOverTheFarmBeforeItAsks) {
+    int asked = 0;
+    Java::standIn(CORE, "showExitDialog", [&](const Java::Arguments&) { return ++asked, Java::Value(); });
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    const auto back = [&] {
+        seconds(1);
+        controller()->getMainLayer()->keyBackClicked();
+    };
+    const std::function<void()> opens[] = {[&] { hud->openShop(kShopMakers, ""); }, [&] { hud->socialClicked(); }};
+    for (const auto& open : opens) {
+        open();
+        state()->getPopUpManager()->open(PLTicketsPopUp::getInstance(), kPopUpNoTag);
+        back();
+        EXPECT_FALSE(state()->getPopUpManager()->isAnyOpen());
+        EXPECT_TRUE(hud->isPanelOpen()) << "it lies below the popup";
+        back();
+        EXPECT_FALSE(hud->isPanelOpen());
+    }
+    EXPECT_EQ(asked, 0);
+    back();
+    EXPECT_EQ(asked, 1);
+}
+
 }
