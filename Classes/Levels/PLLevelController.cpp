@@ -255,5 +255,7 @@ void PLLevelController::resetBubbleCountForTab(int category) {
     if (const int count = getNewItems(key); count > 0) PLControlLayer::sharedControlLayer(true)->reduceCountBubbleOnShopBy(count);
     newItems_.erase(key);
     updateCountFlagForTab(category, false);
-    if (std::ranges::none_of(tabFlags_, [](const auto& flag) { return flag.second; })) tabCounts_.clear();
+    if (std::ranges::any_of(tabFlags_, [](const auto& flag) { return flag.second; })) return;
+    tabCounts_.clear();
+    newItems_.clear();                                // the goods that nobody scrolled to are no news at the next level
 }

@@ -350,6 +350,9 @@ TEST_F(ShopTest, CardsSayHowManyMoreCameWithTheLevel) {
     const auto* count = static_cast<Label*>(memberOf(offer(PATCH), "bubbleLabel"));
     EXPECT_TRUE(count->isVisible());
     EXPECT_EQ(count->getString(), "2");
+    levels->addNewItems(FENCE, 2);                    // nobody looks at that one
+    hud()->closeShopIfOpen(true);
+    EXPECT_EQ(levels->getNewItems(FENCE), 0) << "they would be added to those of the next level";
 }
 
 // The news and the store put the shop away and keep it.
