@@ -207,9 +207,9 @@ void PLGameRestartManager::noticeEnds() {
     if (tutorial()->isDone(kStepDailyLogin) && (newDay || game()->getUserStats()->getPaidSpins() > 0) && !PLDailyLoginSpin::isOpen()) {
         if (!farm()->getMainLayer()->getChildByTag(kTagMapDailyBonus)) {
             farm()->checkToAddDailyLoginRaccon();
-        } else if (newDay && game()->getDailyLoginManager()->GetIsFreeBonusAvailed()) {
-            game()->getDailyLoginManager()->noticeNewDay();
-            farm()->updateGridLabelLanguage();        // he stood there to sell a spin
+        } else {
+            if (newDay && game()->getDailyLoginManager()->GetIsFreeBonusAvailed()) game()->getDailyLoginManager()->noticeNewDay();
+            farm()->updateGridLabelLanguage();        // he may stand there to sell a spin
         }
     }
     // A pack that is being looked at ends when its popup is closed.

@@ -9,6 +9,7 @@
 #include "PLGameRestartManager.h"
 #include "PLGameStateHandler.h"
 #include "PLRacoon.h"
+#include "PLText.h"
 #include "PLUserState.h"
 #include "WTInAppCWrapper.h"
 #include "engine/Label.h"
@@ -268,6 +269,25 @@ TEST_F(WheelTest, APaidSpinOutlivesThePopup) {
     EXPECT_FALSE(comesBack());
     EXPECT_TRUE(spins()->needsPurchase());
     EXPECT_FALSE(Ref<WTMap>::adopt(state()->getUserStats()->getMapR())->getValueForKey("paid_spins"));
+}
+
+// The store may answer when the wheel has long been closed.
+TEST_F(WheelTest, TheRaccoonSellsNoSpinThatThePlayerHas) {
+    const auto says = [] {
+        const Node* bubble = controller()->getMainLayer()->getChildByTag(kTagMapDailyBubble);
+        return bubble ? bubble->getChildByTag<Label>(kTagMapDailyBubbleLabel)->getString() : "";
+    };
+    state()->getUserStats()->setDailyLoginUseTime(static_cast<std::int64_t>(START) - 9 * 3600);
+    spins()->SetIsFreeBonusAvailed(true);
+    controller()->setShowDelayedLoginSpin(true);
+    controller()->checkToAddDailyLoginRaccon();
+    EXPECT_EQ(says(), text("DAILY_BONUS_MESSAGE_BUY"));
+    spins()->addPaidSpin();
+    EXPECT_EQ(says(), text("DAILY_LOGIN_BONUS_SPIN"));
+    Clock::advance(86400);
+    spins()->noticeNewDay();                          // something else has asked for the day first
+    PLGameRestartManager::getSharedInstance(true)->lookAtTime();
+    EXPECT_EQ(says(), text("DAILY_BONUS_MESSAGE_FREE"));
 }
 
 TEST_F(WheelTest, TheDoubleBonusLeavesTheDaysSpinOpenOnce) {

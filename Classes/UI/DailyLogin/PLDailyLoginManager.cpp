@@ -4,6 +4,7 @@
 #include "PLDailyLoginModel.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
+#include "PLMainController.h"
 #include "PLQuestManager.h"
 #include "PLSavePause.h"
 #include "PLUser.h"
@@ -67,6 +68,8 @@ void PLDailyLoginManager::spinUsed() {
 void PLDailyLoginManager::addPaidSpin() {
     const PLSavePause pause = PLSavePause::begin("a spin of the wheel was bought");
     game()->getUserStats()->changePaidSpins(1);
+    PLMainController* farm = PLMainController::getMainController();
+    if (farm && farm->getMainLayer()) farm->updateGridLabelLanguage();           // the raccoon may still offer to sell it
 }
 
 // Who has spun today does so again: the second spin waits for him, also when he leaves the wheel first.
