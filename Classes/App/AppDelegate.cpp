@@ -12,6 +12,7 @@
 #include "PLEventConfigManager.h"
 #include "PLEventManagerContainer.h"
 #include "PLFacebookManager.h"
+#include "PLGameConstants.h"
 #include "PLGameDBManager.h"
 #include "PLGameLoader.h"
 #include "PLGameRestartManager.h"
@@ -41,6 +42,7 @@
 #include "WTLog.h"
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
+#include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/EngineSettings.h"
 #include "engine/Files.h"
@@ -55,9 +57,13 @@ constexpr const char* DISCLAIMER_SEEN = "isDisclamerDone1";
 constexpr float DESIGN_WIDTH = 960, DESIGN_HEIGHT = 640;
 constexpr float FINE_FROM = 4.0f / 3;                  // screens that would enlarge the usual pictures by so much get finer ones
 
-// Before a game is loaded there is nothing of the player's to write.
-void saveGame() {
-    if (VGGameLoader::sharedInstance()->getGameStatus()) PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow();
+// A phone may keep the process for weeks, and much comes only with its start: events, prices, gifts, what was paid for. Who was
+// away for so long gets the game as a start brings it.
+constexpr double LONG_AWAY = 4 * 3600;                 // seconds
+
+// Before a game is loaded there is nothing of the player's to write. False when the disk lacks some of what was played.
+bool saveGame() {
+    return !VGGameLoader::sharedInstance()->getGameStatus() || PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow();
 }
 
 // What the settings hold is on the disk then, too.
@@ -72,7 +78,9 @@ Application* createApplication() { return new AppDelegate; }
 
 // The end: the screen goes first, then the game, then what lives as long as the process. Whatever goes still finds what
 // it asks, and nothing is left to the order in which a process forgets.
-AppDelegate::~AppDelegate() {
+AppDelegate::~AppDelegate() { endGame(); }
+
+void AppDelegate::endGame() {
     TextureCache::endPreparing();
     TextureCache::noteSession();
     if (PLMainController* controller = PLMainController::getMainController()) {
@@ -129,13 +137,12 @@ bool AppDelegate::applicationDidFinishLaunching() {
 
 void AppDelegate::setUpScreen() {
     Director* director = Director::shared();
-    const Size window = director->getWindowSize();
     Texture::setDefaultFormat(WTUtil::getTextureAlphaPixelSize() == 16 ? PixelFormat::Rgba4444 : PixelFormat::Rgba8888);
     const Size frame = director->getFrameSize();
     Image::preferFine(std::min(frame.width / DESIGN_WIDTH, frame.height / DESIGN_HEIGHT) >= FINE_FROM);
     Files::setSearchPaths({"ResourcesDunmeadow", "TrainOrder"});
-    const bool usual = window.height == 600 || window.width <= DESIGN_WIDTH;
-    director->setDesignSize(usual ? DESIGN_WIDTH : window.width, usual ? DESIGN_HEIGHT : window.height);
+    const bool usual = frame.height == 600 || frame.width <= DESIGN_WIDTH;
+    director->setDesignSize(usual ? DESIGN_WIDTH : frame.width, usual ? DESIGN_HEIGHT : frame.height);
     director->setDisplayStats(false);
     director->setFrameInterval(1.0 / 60);
     PLUtil::calculateScalingFactors();
@@ -154,7 +161,7 @@ void AppDelegate::connectHooks() {
     hooks.gameName = [] {
         return VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode());
     };
-    hooks.saveGame = saveGame;
+    hooks.saveGame = [] { saveGame(); };
     hooks.jsonDownloaded = [](const std::string& text) { PLDownloadHelper::sharedPLDownloadHelper()->writeJsonToFile(text); };
     hooks.videoAdResponse = [](int result) { PLAdsManager::sharedInstance()->onVideoAdResponse(result); };
     hooks.offerWallResponse = [](int total, int code) { PLAdsManager::sharedInstance()->onOfferWallResponse(total, code); };
@@ -169,12 +176,29 @@ void AppDelegate::connectHooks() {
 
 // Background and foreground
 
+// What was answered meanwhile belongs to the game that asked. One that the disk does not take goes on in memory, and so does one
+// that sent the player away itself: a film's reward, a purchase and a login come back to whoever waits for them.
+bool AppDelegate::beginAnew() {
+    MainThread::runPosted();
+    const bool expected = PLGameRestartManager::getSharedInstance(true)->wasSentAway(leftAt_);
+    const bool recovered = PLGameState::isSavingSwitchedOff();          // the disk has the game that goes on
+    if (expected || !(saveGame() || recovered) || !WTUserDefaults::sharedInstance()->flush()) return false;
+    WTLog::log("\n LOG: after a long time the game begins anew");
+    endGame();
+    PLGameState::setPostingDisabled(false);
+    PLGameConstants::releaseShared();
+    VGGameConfig::releaseShared();
+    return applicationDidFinishLaunching();
+}
+
 void AppDelegate::applicationDidEnterBackground() {
     WTLog::log("\n DEBUG: the game leaves the screen");
     SoundManager::sharedSoundManager()->pauseBackgroundMusicAndEffect();
     Director::shared()->pause();
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
-    if (!VXNSocialWrapper::sharedInstance()->getIsUserLoginScreen()) restart->gamePaused();
+    const bool isLoggingIn = VXNSocialWrapper::sharedInstance()->getIsUserLoginScreen();
+    leftAt_ = isLoggingIn ? NEVER : Clock::monotonic();
+    if (!isLoggingIn) restart->gamePaused();
     if (PLMainController* controller = PLMainController::getMainController()) {
         // What is half done keeps the saver out, and the system may end the process before the player is back: also when the
         // game itself sent him to a film or to the store.
@@ -194,6 +218,8 @@ void AppDelegate::applicationDidEnterBackground() {
 void AppDelegate::applicationWillEnterForeground() {
     WTLog::log("\n DEBUG: the game comes back to the screen");
     Director::shared()->resume();
+    if (Clock::monotonic() - leftAt_ >= LONG_AWAY && beginAnew()) return;
+    PLGameRestartManager::getSharedInstance(true)->forgetSendingAway();
     PLOutsideWait::playerIsBack();
     SoundManager::sharedSoundManager()->resumeBackgroundMusicAndEffect();
     PLJsonManager::sharedPLJsonManager()->downloadJsonFile(nullptr, "");

@@ -1,8 +1,10 @@
 // The application: sets the screen up, chooses the first scene, and orders what is saved and brought up to date
-// when the game leaves the screen and comes back.
+// when the game leaves the screen and comes back. After hours it ends the game and launches it again.
 #pragma once
 
 #include "engine/Application.h"
+
+#include <limits>
 
 class AppDelegate : public Application {
 public:
@@ -24,4 +26,9 @@ private:
     static void showLoadingScene();
     static void setUpScreen();
     static void connectHooks();
+    static void endGame();
+    bool beginAnew();
+
+    static constexpr double NEVER = std::numeric_limits<double>::infinity();
+    double leftAt_ = NEVER;                           // by Clock::monotonic: who sets his clock was not away
 };

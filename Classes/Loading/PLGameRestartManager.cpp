@@ -66,6 +66,7 @@
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
+#include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
 
@@ -143,12 +144,19 @@ void PLGameRestartManager::gamePaused() {
 }
 
 void PLGameRestartManager::gameShouldNotRestartOnResume() {
+    sentAwayAt_ = Clock::monotonic();
     if (counted_ == 0) {
         ++announced_;
         return;
     }
     --counted_;
     changeCounter(getIsGameRestartable() - 1);
+}
+
+// The kits also announce what shows no screen, such as a banner that loads. What was asked outside has given up after a minute, too.
+bool PLGameRestartManager::wasSentAway(double leftAt) const {
+    constexpr double AT_ONCE = 60;                    // seconds
+    return sentAwayAt_ > leftAt - AT_ONCE;
 }
 
 // Back on the screen

@@ -8,6 +8,7 @@
 #include "WTDialogDelegate.h"
 #include "WTObject.h"
 
+#include <limits>
 #include <string>
 
 class VGRequestHandler;
@@ -28,6 +29,9 @@ public:
     int getIsGameRestartable() const;
     void gamePaused();
     void gameShouldNotRestartOnResume();
+    // Whether that was said for the absence that began at this moment of the monotonic clock, just before it or meanwhile.
+    bool wasSentAway(double leftAt) const;
+    void forgetSendingAway() { sentAwayAt_ = NEVER; } // with each return
 
     // After every return to the screen
     void performTimeSyncTasks(float dt);
@@ -72,6 +76,8 @@ private:
     Ref<WTMap> localGame_, serverGame_;
     int announced_ = 0, counted_ = 0;                 // announcements without a pause, pauses without an announcement
     int counter_ = -1, failures_ = 0;
+    static constexpr double NEVER = -std::numeric_limits<double>::infinity();
+    double sentAwayAt_ = NEVER;
     bool resetInProgress_ = false, firstTime_ = true;
     bool greeted_ = true;                             // on this farm
     bool retried_ = false;                            // the player asked for another try

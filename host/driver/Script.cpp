@@ -330,8 +330,12 @@ void Script::foreground() {
     if (!away_) throw Failure("the game is in the foreground already");
     away_ = false;
     settle_(std::llround(Clock::nowExact() * 1000));
+    const auto isFarmShown = [] { return FarmProbe::cell({0, 0}).has_value(); };
+    const bool played = isFarmShown();
     Window::shared()->enterForeground();
     frames(2);
+    // After hours the game begins anew, and the player waits for his farm.
+    for (int i = 0; played && !isFarmShown() && i < 10 * FRAMES_PER_SECOND; ++i) frames(1);
 }
 
 // As when a phone is turned or unfolded; fingers that were down are lifted from nothing.

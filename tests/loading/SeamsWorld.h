@@ -103,9 +103,12 @@ protected:
         EXPECT_TRUE(!state()->isPostingDisabled() || PLGameState::isSavingSwitchedOff()) << state()->getPostingObstacle();
         MainThread::runPosted();
     }
+    // After hours the game begins anew, and he waits for his farm.
     void comeBack() {
+        const bool played = controller();
         app->applicationWillEnterForeground();
         pass(0.2f);
+        for (int i = 0; played && !controller() && i < 50; ++i) pass(0.1f);
     }
     // The phone is turned or unfolded, as the native start does it.
     static void renewSurface(float width, float height) {
@@ -151,6 +154,7 @@ protected:
                 {"the end of the desktop's session", [this] { app->applicationIsCutOff(); kill(); }},
                 {"the background and a kill", [this] { leave(); kill(); }},
                 {"the background", [this] { leave(); comeBack(); }},
+                {"a day in the background", [this] { leave(); Clock::advance(86'400); comeBack(); }},
                 {"a restart", [this] { beginRestart(); endRestart(); }},
                 {"a restart, the background and a kill", [this] { beginRestart(); leave(); kill(); }},
                 {"the back key", [] { controller()->getMainLayer()->keyBackClicked(); }}};

@@ -285,13 +285,24 @@ void Robot::stayAway() {
     note("background for " + std::to_string(away) + " s");
     Clock::advance(static_cast<double>(std::max<std::int64_t>(away, 1)));
     const std::vector<std::string> promises = phone_.hear();
-    if (below(4)) comeBack();
+    if (below(4)) returnTo(state());
     else dieNow();                                    // the system has ended it meanwhile
     if (!isOnFarm() || state()->getGameMode() != kModeOwnFarm) return;
     for (const std::string& promise : promises) {
         note("  the phone said: " + promise);
         EXPECT_TRUE(Promises::isThere(promise)) << promise;
     }
+}
+
+// After hours the game begins anew, and what the log had still to hear of ended with the former one.
+void Robot::returnTo(const Ref<PLGameState>& left) {
+    const Books had = books();
+    comeBack();
+    if (state() == left || !isOnFarm()) return;
+    pass(1);
+    last_ = books();
+    logged_[0] = logged_[1] = 0;
+    for (const char* money : {"coins", "gems"}) EXPECT_GE(last_.at(money), had.at(money)) << money << " were lost";
 }
 
 void Robot::restart() {

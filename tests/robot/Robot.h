@@ -67,6 +67,7 @@ protected:
     void dieNow();
     void leaveAndDie();
     void stayAway();
+    void returnTo(const Ref<PLGameState>& left);
     void restart();
 
     // The books

@@ -196,6 +196,39 @@ TEST_P(EachPromise, IsKeptOnceWhateverCouldNotBeWritten) {
     }
 }
 
+// It falls due while he is away, or when he is back, and by then the game may have begun anew.
+TEST_P(EachPromise, IsKeptOnceAfterDaysAway) {
+    const Promise promise = all()[static_cast<std::size_t>(GetParam())];
+    const std::string first = Files::read(gameFile()).value_or("");
+    for (const bool meanwhile : {true, false}) {
+        SCOPED_TRACE(meanwhile ? "due while he is away" : "due when he is back");
+        Clock::pin(LEFT);
+        WTFileUtil::writeStringToFile(first, gameFile());
+        std::filesystem::remove(WTUserDefaults::getPersistedPath());
+        start();
+        settleStore();
+        Books expected = books();
+        for (const auto& [thing, count] : promise.gives) expected[thing] += count;
+        promise.prepare(*this);
+        leave();
+        if (meanwhile) MainThread::post([&] { promise.happen(*this); });
+        Clock::advance(3 * 86'400);
+        comeBack();
+        if (!meanwhile) promise.happen(*this);
+        settleStore();
+        endFilm_ = nullptr;
+        promise.again(*this);
+        for (const char* time : {"back", "after a kill"}) {
+            settleStore();
+            EXPECT_EQ(listed(books()), listed(expected)) << time;
+            killNow();
+            promise.again(*this);
+        }
+        EXPECT_TRUE(paid.empty());
+        end();
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Store, EachPromise, testing::Range(0, static_cast<int>(EachPromise::all().size())),
     [](const auto& test) { return EachPromise::all()[static_cast<std::size_t>(test.param)].name; });
 

@@ -88,7 +88,6 @@ public final class Desktop {
             System.err.println("The farm cannot be kept in this folder: " + Host.data + (reason == null ? "" : " (" + reason + ")"));
             return 1;
         }
-        Events.configure();
 
         System.load(Path.of(build, "libfarm.so").toString());
 

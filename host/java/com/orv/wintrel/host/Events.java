@@ -9,14 +9,14 @@ import java.util.Map;
  * Sunday the ranks are shown. Scripts have none, unless -Dfarm.event=KIND asks for one: that is announced at once and begins
  * in an hour. Announcements greet the player, one at each start; scripts have them with -Dfarm.announcements=some.
  */
-final class Events {
+public final class Events {
     private static final long HOUR = 3600, DAY = 24 * HOUR, WEEK = 7 * DAY, FIRST_MONDAY = 4 * DAY, RANKS_KNOWN = 6 * DAY + HOUR;
     static final String[] KINDS = {"orders", "crops", "visitors", "train", "page"};
 
     private Events() {}
 
-    /** Writes the configuration that the game reads. */
-    static void configure() {
+    /** Writes the configuration that the game reads next. */
+    public static void configure() {
         Map<String, Object> event = current();
         boolean offers = Host.testSwitch("offers").equals("on"), announcements = !Host.scripted || !Host.testSwitch("announcements").isEmpty();
         if (event == null && !offers && !announcements) return;

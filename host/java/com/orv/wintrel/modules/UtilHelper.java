@@ -8,6 +8,7 @@ import com.orv.wintrel.host.Answers;
 import com.orv.wintrel.host.Application;
 import com.orv.wintrel.host.Digest;
 import com.orv.wintrel.host.Disk;
+import com.orv.wintrel.host.Events;
 import com.orv.wintrel.host.Host;
 import com.orv.wintrel.host.Outside;
 import java.io.IOException;
@@ -57,7 +58,13 @@ public final class UtilHelper {
     public static String getBuildNumber() { return Host.build("buildNumber", "0"); }
     public static String getAppStoreHttpLink() { return Application.setting("store_url"); }
     public static float getAppVersion() { return Float.parseFloat(Host.build("appVersion", "0")); }
-    public static String getGameConfigurations() { return Application.text(); }
+
+    /** Comes with each start of the game, of which a process that is kept for days has several. */
+    public static String getGameConfigurations() {
+        Events.configure();
+        return Application.text();
+    }
+
     public static int getTextureAlphaPixelSize() { return 8; }
     public static int getDevicePlatform() { return GOOGLE_PLAY; }
 

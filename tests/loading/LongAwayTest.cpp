@@ -1,0 +1,246 @@
+// A phone keeps the process for weeks. Who comes back after hours finds what a new one would show him, and has lost nothing.
+#include "social/VisitWorld.h"
+#include "store/PurchaseWorld.h"
+
+#include "PLEventManagerBase.h"
+#include "PLEventManagerContainer.h"
+#include "PLGameConstants.h"
+#include "PLNewsPanelManager.h"
+#include "VGGameConfig.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
+#include "engine/Audio.h"
+#include "engine/TextureCache.h"
+
+#include <malloc.h>
+
+#include <algorithm>
+#include <functional>
+#include <set>
+
+namespace {
+
+class LongAwayTest : public PurchaseWorld {
+protected:
+    static constexpr double A_DAY = 86'400, SHORT = 4 * 3600 - 1;
+
+    // Whether he came back to the game that he had left.
+    bool findsTheSameGame(double away) {
+        const Ref<PLGameState> left = state();
+        leave();
+        Clock::advance(away);
+        comeBack();
+        return state() == left;
+    }
+    // What is asked of servers and store, without the numbers in it that count requests or seconds.
+    std::set<std::string> getQuestions() const {
+        std::set<std::string> all(called.begin(), called.end());
+        for (const Server::Request& request : server.requests) all.insert(request.url.substr(0, request.url.find('?')));
+        return all;
+    }
+    // Whatever has a name or a text, also on the map
+    static std::multiset<std::string> getShown(const Node* node = Director::shared()->getRunningScene()) {
+        if (!node->isShown()) return {};
+        const auto* label = dynamic_cast<const Label*>(node);
+        std::multiset<std::string> all{std::string(node->getMemberName()) + ' ' + (label ? label->getString() : "")};
+        for (const Ref<Node>& child : node->getChildren()) all.merge(getShown(child));
+        all.erase(" ");
+        return all;
+    }
+    static void settleAll() {
+        for (int i = 0; i < 40; ++i) {
+            PLSaveFile::shared().flush();
+            pass(0.2f);
+        }
+    }
+
+    std::vector<std::string> called;
+};
+
+TEST_F(LongAwayTest, AKeptProcessShowsWhatANewOneShows) {
+    Java::standIn(STORE, "consumePendingItems", [this](const Java::Arguments&) {
+        called.emplace_back("what is paid for");
+        MainThread::post([this] { consume(); });
+        return Java::Value();
+    });
+    Java::standIn(HELPER, "getGameConfigurations", [this](const Java::Arguments&) {
+        called.emplace_back("the configuration");
+        return application;
+    });
+    const std::string first = Files::read(gameFile()).value_or(""), config = Files::read(document("gameConfig.json")).value_or("");
+    std::multiset<std::string> shown[2];
+    std::set<std::string> questions[2];
+    for (const bool kept : {false, true}) {
+        SCOPED_TRACE(kept ? "the same process" : "a new one");
+        Clock::pin(LEFT);
+        Random::pin(1);
+        WTFileUtil::writeStringToFile(first, gameFile());
+        WTFileUtil::writeStringToFile(config, document("gameConfig.json"));
+        WTFileUtil::writeStringToFile("{}", document("gameUpdates.json"));
+        std::filesystem::remove(WTUserDefaults::getPersistedPath());
+        WTUserDefaults::purge();
+        start();
+        settleStore();
+        leave();
+        const int gems = player()->getBucks();
+
+        // What the servers and the store have by the time at which he is back
+        Clock::advance(3 * A_DAY);
+        asked = "gems_a";
+        pay();
+        const Ref<WTMap> news = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(config));
+        auto* response = news->getValueForKey<WTMap>("Response");
+        response->getValueForKey<WTMap>("CustomConfig")->setInt("voucher_to_gems_conversion", 7);
+        const Ref<WTMap> event =
+            Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/events.json").value_or("")))
+                ->getValueForKey<WTMap>("orders");
+        event->setString("event_id", "17");
+        const std::int64_t begin = Clock::now() - 1000;
+        for (const auto& [key, time] : {std::pair{"announcement_start_time", 0}, {"start_ts", 1}, {"end_ts", 90'000},
+                 {"rank_calculation_end_ts", 90'001}, {"rank_display_end_ts", 90'002}})
+            event->setLong(key, begin + time);
+        response->set("EventConfig", event);
+        WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(news), document("gameConfig.json"));
+        WTFileUtil::writeStringToFile(
+            R"({"rewards":[{"code":"TODAY","des":{"des_en":"A gift"},"2_1_1":10}]})", document("gameUpdates.json"));
+        server.requests.clear();
+        called.clear();
+        Random::pin(2);
+        if (!kept) VGGameConfig::releaseShared();
+        if (kept) comeBack();
+        else kill();
+        ASSERT_TRUE(controller());
+        Random::pin(3);
+        settleAll();
+
+        EXPECT_EQ(player()->getBucks(), gems + 50);
+        EXPECT_EQ(PLGameConstants::sharedGameConstants(true)->getVoucherToGemsConversion(), 7);
+        const PLEventManagerBase* week = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
+        ASSERT_TRUE(week);
+        shown[kept] = getShown();
+        questions[kept] = getQuestions();
+        end();
+    }
+    EXPECT_EQ(shown[true], shown[false]);
+    EXPECT_EQ(questions[true], questions[false]);
+    EXPECT_TRUE(questions[true].contains("what is paid for") && questions[true].contains("the configuration"));
+}
+
+TEST_F(LongAwayTest, OnlyALongAbsenceBeginsTheGameAnew) {
+    start();
+    EXPECT_TRUE(findsTheSameGame(SHORT));
+    leave();
+    Clock::setWallClock(Clock::nowExact() + 9 * A_DAY);        // set forward by the player
+    const Ref<PLGameState> left = state();
+    comeBack();
+    EXPECT_EQ(state(), left);
+    Clock::setWallClock(Clock::nowExact() - 9 * A_DAY);
+    EXPECT_FALSE(findsTheSameGame(SHORT + 1));
+    EXPECT_EQ(Director::shared()->getRunningScene(), controller()->getMainScene());
+    EXPECT_TRUE(Audio::isMusicPlaying());
+}
+
+// What was played is in memory alone then.
+TEST_F(LongAwayTest, WhatTheDiskDoesNotTakeGoesOn) {
+    start();
+    int coins = player()->getCoins();
+    for (const std::string& file : {gameFile(), WTUserDefaults::getPersistedPath()}) {
+        refuse(file);
+        player()->updateCoins(kOperationAdd, 7);
+        coins += 7;
+        EXPECT_TRUE(findsTheSameGame(A_DAY)) << file;
+        EXPECT_EQ(player()->getCoins(), coins) << file;
+        accept(file);
+        EXPECT_FALSE(findsTheSameGame(A_DAY)) << file;
+        EXPECT_EQ(player()->getCoins(), coins) << file;
+    }
+}
+
+TEST_F(LongAwayTest, WhoLeavesAgainWhileItLoadsFindsHisFarm) {
+    start();
+    player()->updateCoins(kOperationAdd, 7);
+    const int coins = player()->getCoins();
+    for (const double away : {60.0, A_DAY})
+        for (int frames = 0; frames < 40; frames += frames < 6 ? 1 : 10) {
+            SCOPED_TRACE(std::to_string(frames) + " frames, then " + std::to_string(away) + " s");
+            leave();
+            Clock::advance(A_DAY);
+            app->applicationWillEnterForeground();
+            pass(0.1f * static_cast<float>(frames));
+            leave();
+            Clock::advance(away);
+            app->applicationWillEnterForeground();
+            pass(5);
+            ASSERT_TRUE(controller());
+            EXPECT_EQ(player()->getCoins(), coins);
+        }
+}
+
+// Who was recovered plays on with the recovered game, and that is saved.
+TEST_F(LongAwayTest, ARecoveredGameIsSavedAgain) {
+    start();
+    ASSERT_TRUE(WTFileUtil::writeStringToFile(
+        Files::read(source() + "/build/deployment/recovery/SAMPLE01.json").value_or(""), PLDownloadHelper::getRecoveryPath()));
+    player()->updateCoins(kOperationAdd, 77'777);
+    PLJsonManager::sharedPLJsonManager()->gameStateJsonDownloadSuccess();
+    ASSERT_TRUE(PLGameState::isSavingSwitchedOff());
+    EXPECT_FALSE(findsTheSameGame(A_DAY));
+    const int coins = player()->getCoins();
+    EXPECT_LT(coins, 77'777);
+    player()->updateCoins(kOperationAdd, 5);
+    leave();
+    kill();
+    EXPECT_EQ(player()->getCoins(), coins + 5);
+}
+
+TEST_F(LongAwayTest, MemoryDoesNotGrowWithTheReturns) {
+#ifndef __SANITIZE_ADDRESS__
+    constexpr std::ptrdiff_t CACHES = 16 * 1024;
+#endif
+    start();
+    std::vector<std::ptrdiff_t> used, grown;
+    for (int day = 0; day < 30; ++day) {
+        Random::pin(1);
+        EXPECT_FALSE(findsTheSameGame(A_DAY));
+        settleAll();
+        Audio::waitForPrepared(10);                   // threads hold more or less until they are done
+        TextureCache::waitForPrepared(10);
+        TextureCache::endPreparing();
+        const struct mallinfo2 heap = mallinfo2();
+        used.push_back(static_cast<std::ptrdiff_t>(heap.uordblks + heap.hblkhd));
+        if (day >= 5) grown.push_back(used.back() - used[used.size() - 2]);
+    }
+#ifndef __SANITIZE_ADDRESS__                          // that one has a heap of its own, and looks for leaks itself
+    std::ranges::sort(grown);
+    EXPECT_LT(grown[grown.size() / 2], CACHES) << testing::PrintToString(used);
+#endif
+}
+
+class LongVisitTest : public VisitWorld {};
+
+TEST_F(LongVisitTest, EndsAtHomeWithAllThatWasPlayed) {
+    const std::pair<const char*, std::function<void()>> places[] = {{"on the way there", [] { visits()->visitNeighbor("2001"); }},
+        {"with a neighbour", [this] { goTo("2001"); }}, {"on the way home", [this] { goTo("2001"); visits()->loadHome(); }},
+        {"in a restart", [this] { beginRestart(); }}};
+    int coins = player()->getCoins();
+    for (const auto& [place, go] : places) {
+        SCOPED_TRACE(place);
+        player()->updateCoins(kOperationAdd, 7);
+        coins += 7;
+        go();
+        leave();
+        Clock::advance(86'400);
+        app->applicationWillEnterForeground();
+        pass(5);
+        ASSERT_TRUE(controller());
+        EXPECT_TRUE(isOnFarm());
+        EXPECT_EQ(state()->getGameMode(), kModeOwnFarm);
+        EXPECT_EQ(player()->getCoins(), coins);
+        server.fail(3);                               // what is still answered finds nobody
+        pass(1);
+        kill();
+        EXPECT_EQ(player()->getCoins(), coins);
+    }
+}
+
+}
