@@ -154,7 +154,14 @@ protected:
                 {"the end of the desktop's session", [this] { app->applicationIsCutOff(); kill(); }},
                 {"the background and a kill", [this] { leave(); kill(); }},
                 {"the background", [this] { leave(); comeBack(); }},
-                {"a day in the background", [this] { leave(); Clock::advance(86'400); comeBack(); }},
+                {"a day in the background",
+                    [this] {
+                        const double now = Clock::nowExact();
+                        leave();
+                        Clock::advance(86'400);
+                        Clock::setWallClock(now);         // nothing ripens or runs out
+                        comeBack();
+                    }},
                 {"a restart", [this] { beginRestart(); endRestart(); }},
                 {"a restart, the background and a kill", [this] { beginRestart(); leave(); kill(); }},
                 {"the back key", [] { controller()->getMainLayer()->keyBackClicked(); }}};
