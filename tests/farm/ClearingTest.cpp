@@ -5,6 +5,7 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
+#include "PLMoleMineManager.h"
 #include "PLObstacle.h"
 #include "PLOperation.h"
 #include "PLPopUpTag.h"
@@ -19,6 +20,7 @@
 #include "PLVGTreeProduct.h"
 #include "engine/Label.h"
 
+#include <map>
 #include <set>
 
 namespace {
@@ -195,6 +197,7 @@ TEST_F(ClearingTest, AFullBarnLeavesTheFruitOnTheTree) {
 TEST_F(ClearingTest, ADropComesWhenTheCountRunsOutAndBringsWhatIsMissing) {
     const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
     const Ref<PLToolGenerationController> drops = makeRef<PLToolGenerationController>();
+    player()->setLevel(30);                              // they get rarer with the level
     player()->updateToolGenerationCount(0);
     EXPECT_EQ(drops->checkAndGenerateTool(), "");
     const int least = constants->getTGSubCount() + player()->getLevel() * constants->getTGLevelMultiplier();
@@ -213,6 +216,22 @@ TEST_F(ClearingTest, ADropComesWhenTheCountRunsOutAndBringsWhatIsMissing) {
     }
     EXPECT_TRUE(seen.contains(AXE) && seen.contains(DYNAMITE));
     EXPECT_GT(seen.size(), 2u);                          // things for land and storage too
+}
+
+// The mine needs it, whatever stands on the land.
+TEST_F(ClearingTest, DynamiteComesMoreOftenOnceThereIsAMine) {
+    const Ref<PLToolGenerationController> drops = makeRef<PLToolGenerationController>();
+    const int opens = state()->getMoleMineManager()->getMoleMineUnlockLevel();
+    for (const char* tool : {AXE, DYNAMITE}) hold(tool, 100);
+    for (const auto& [level, share] : {std::pair{opens - 1, 0.5}, {opens, 2 / 3.0}}) {
+        player()->setLevel(level);
+        std::map<std::string, int> seen;
+        for (int i = 0; i < 5000; ++i) {
+            player()->updateToolGenerationCount(1);
+            ++seen[drops->checkAndGenerateTool()];
+        }
+        EXPECT_NEAR(static_cast<double>(seen[DYNAMITE]) / (seen[DYNAMITE] + seen[AXE]), share, 0.04) << "at level " << level;
+    }
 }
 
 }

@@ -13,6 +13,7 @@
 #include "PLEventRewardsPopUp.h"
 #include "PLGameRestartManager.h"
 #include "PLGameStateHandler.h"
+#include "PLNpcVisitorManager.h"
 #include "PLNpcVisitorUI.h"
 #include "PLOrderTruck.h"
 #include "PLOrdersManager.h"
@@ -243,6 +244,26 @@ TEST_F(EventWorld, PaysMoreForWhatItCovers) {
     EXPECT_EQ(event()->getUserEventPoints(), 5u);
     Clock::pin(static_cast<double>(END + 1));
     EXPECT_FALSE(event()->addOrUpdateEventPoints(5, kEventDoubleCoins, kOperationAdd));
+}
+
+TEST_F(EventWorld, VisitorsComeOneAfterAnotherAndSoonerWhileItIsTheirs) {
+    configure(eventOf(kEventDoubleCoins,
+        R"(,"sub_type":3,"coins_incr_factor":2,"base_event_points":5,"count_factor":10,"npc_reduce_time_factor":2)"));
+    for (const auto& [time, longest] : {std::pair{BEGIN - 1, 600}, {BEGIN, 300}}) {
+        Clock::pin(static_cast<double>(time));
+        std::int64_t most = 0;
+        for (int i = 0; i < 50; ++i) {
+            const auto visitors = makeRef<PLNpcVisitorManager>();
+            visitors->schedualNewNPC();
+            std::int64_t before = time;
+            for (const auto& visitor : *visitors->getNPCVisitors()) {
+                const std::int64_t comes = static_cast<PLNpcVisitorModel*>(visitor.get())->getArrivalTime();
+                EXPECT_GE(comes - before, 60);
+                most = std::max(most, comes - std::exchange(before, comes));
+            }
+        }
+        EXPECT_NEAR(static_cast<double>(most), longest, 20);
+    }
 }
 
 namespace {

@@ -242,8 +242,9 @@ TEST_F(UnlockedBox, WhatIsNewInTheTableComesAmongTheRest) {
 TEST_F(NoBoxYet, RulesAnswerForEachLevelAndReward) {
     const auto rules = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(
         R"({"probabilities":{"2_2_1":{"probability":50,"unlock_level":5,"unlock_cost":2,"quantity":{"base_amount":10,"random_min":1,"random_max":2}},
-            "3_5_2":{"probability":40,"unlock_level":9,"quantity":3}},"own_farm":{"spawn_time_open":{"min_value":5,"max_value":5},"spawn_time_close":{}},
-            "neighbour_farm":{"spawn_time_open":{},"spawn_time_close":{}}})"));
+            "3_5_2":{"probability":40,"unlock_level":9,"quantity":3}},"own_farm":{"spawn_time_open":{"min_value":5,"max_value":5},
+            "spawn_time_close":{"min_value":6,"max_value":6}},"neighbour_farm":{"spawn_time_open":{"min_value":7,"max_value":7},
+            "spawn_time_close":{"min_value":8,"max_value":8}}})"));
     const auto meta = makeRef<PLMysteryBoxMeta>(rules);
     ASSERT_TRUE(meta->isValid());
     double sum = 0;
@@ -255,7 +256,9 @@ TEST_F(NoBoxYet, RulesAnswerForEachLevelAndReward) {
     }
     EXPECT_EQ(meta->getItemCountForKey("3_5_2", 9), 3);
     EXPECT_EQ(meta->getItemCountForKey("3_5_9", 9), 0);
-    EXPECT_EQ(meta->getSpawnDuration(kMysteryBoxFirst), 5);
+    for (const auto& [after, wait] : {std::pair{kMysteryBoxFirst, 5}, {kMysteryBoxOpenedAtHome, 5}, {kMysteryBoxLostAtHome, 6},
+             {kMysteryBoxOpenedAtNeighbour, 7}, {kMysteryBoxLostAtNeighbour, 8}})
+        EXPECT_EQ(meta->getSpawnDuration(after), wait) << after;
     rules->deleteValueForKey("own_farm");
     EXPECT_FALSE(makeRef<PLMysteryBoxMeta>(rules)->isValid());
 }

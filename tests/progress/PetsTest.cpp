@@ -177,6 +177,26 @@ TEST_F(PetsTest, AStarvedPetWalksToItsBowlEatsAndIsFreeAgain) {
     EXPECT_EQ(eater->getLocation(), (GridPoint{HOUSE.x - 2, HOUSE.y}));  // beside the first bowl of a house that is turned
 }
 
+TEST_F(PetsTest, AStepAcrossACellTakesLonger) {
+    std::vector<int> steps[2];                        // straight ones and those across, in frames
+    GridPoint cell = pet(0)->getLocation();
+    for (int frame = 0, began = 0, across = 0; frame < 120 * 60; ++frame) {
+        if (frame % 600 == 0) view(0)->rushToHouse(false);
+        frames(1);
+        const GridPoint next = pet(0)->getLocation();
+        if (next == cell) continue;
+        if (began > 0) steps[across].push_back(frame - began);
+        across = next.x != cell.x && next.y != cell.y;
+        began = frame;
+        cell = next;
+    }
+    const auto usual = [&](int kind) {                // it rests between two ways, and breaks one off
+        std::ranges::sort(steps[kind]);
+        return static_cast<float>(steps[kind].at(steps[kind].size() / 2));
+    };
+    EXPECT_NEAR(usual(1) / usual(0), 1.3f, 0.02f) << usual(0) << " frames, " << usual(1);
+}
+
 // Not first away from it, and then with a jump.
 TEST_F(PetsTest, AHungryPetLooksAtItsBowlAsSoonAsItIsThere) {
     for (const pl_kObjectOrientation turned : {kOrientation0, kOrientation1}) {

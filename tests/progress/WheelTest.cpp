@@ -61,13 +61,16 @@ struct WheelTest : StorageWorld {
 TEST_F(WheelTest, EveryStopHasAPrize) {
     player()->setLevel(2);
     auto* wheel = open();
-    int slots = 0;
+    int slots = 0, gems = 0;
     for (const Ref<Node>& slot : memberOf(wheel, "itemsNode_")->getChildren()) {
         EXPECT_TRUE(slot->isVisible());
-        EXPECT_FALSE(slot->getChildByTag<Label>(2)->getString().empty());
+        const std::string& prize = slot->getChildByTag<Label>(2)->getString();
+        EXPECT_FALSE(prize.empty());
+        gems += prize == "2_1_1_5";
         ++slots;
     }
     EXPECT_EQ(slots, 14);
+    EXPECT_EQ(gems, 1) << "five of them";
 }
 
 TEST_F(WheelTest, IsRoundAlsoWhereTheScreenIsStretched) {

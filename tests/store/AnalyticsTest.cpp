@@ -3,6 +3,7 @@
 #include "store/EventKit.h"
 
 #include "PLAnalyticsShopManager.h"
+#include "PLCentralStorageWrapper.h"
 #include "PLUserState.h"
 
 namespace {
@@ -124,6 +125,14 @@ TEST_F(AnalyticsTest, AllEventsTellOfThePlayer) {
     EXPECT_GT(common->getValueForKey<WTArray>("trees")->count(), 0u);
 }
 
+TEST_F(AnalyticsTest, TheStorageThatIsFullIsNamed) {
+    EventKit kit(application);
+    for (const char* good : {"3_1_1", "3_2_1"}) PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(good, 1000, {}, false);
+    seconds(0.2f);
+    EXPECT_EQ(kit.heard, (std::vector<std::string>{R"(BARNFULL {"barn_capacity":50,"product_id":"3_1_1","silo_capacity":50})",
+                             R"(SILOFULL {"barn_capacity":50,"crop_id":"3_2_1","silo_capacity":50})"}));
+}
+
 TEST_F(AnalyticsTest, OneFingersHarvestIsOneEvent) {
     EventKit kit(application);
     for (int i = 0; i < 5; ++i) hub().updateCountforHarvestOrFeedLog(3, "3_2_2");
@@ -141,8 +150,7 @@ TEST_F(AnalyticsTest, WhatTheShopSoldTellsItsPrice) {
     PLAnalyticsShopManager::sharedInstance()->logBuyFromStoreEvent(viewAt(BARN));         // not for sale
     seconds(0.2f);
     ASSERT_EQ(kit.heard.size(), 1u);
-    EXPECT_TRUE(kit.heard[0].starts_with("SHOPTREE {")) << kit.heard[0];
-    EXPECT_NE(kit.heard[0].find(R"("tree_id":")"), std::string::npos) << kit.heard[0];
+    EXPECT_EQ(kit.heard[0], R"(SHOPTREE {"coins_paid":40,"tree_id":"1_5_1"})");
 }
 
 // The server may switch a kit off that the application has. How the game loads is told nevertheless, for the server's

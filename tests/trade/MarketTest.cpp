@@ -174,13 +174,17 @@ TEST_F(MarketTest, ALostTradeIsSentAgainBetweenOtherChanges) {
 }
 
 TEST_F(MarketTest, NobodyBuysWhatCannotBe) {
-    const std::vector<Offer> offers{{BREAD, 0, 30}, {BREAD, 11, 30}, {BREAD, -1, 30}, {BREAD, 3, 0}, {BREAD, 3, -500}, {BREAD, 3, 5000},
-        {"1_6_1", 1, 30}, {"9_9_9", 1, 30}};
-    visit(offers);
-    const std::string before = books();
-    for (std::size_t i = 0; i < offers.size() && i < 6; ++i) buy(static_cast<int>(i));
-    EXPECT_EQ(books(), before);
-    EXPECT_TRUE(server.requests.empty());
+    const std::vector<Offer> stalls[] = {
+        {{BREAD, 0, 30}, {BREAD, 11, 30}, {BREAD, -1, 30}, {BREAD, 3, 0}, {BREAD, 3, -500}, {BREAD, 3, 5000}},
+        {{"1_6_1", 1, 30}, {"9_9_9", 1, 30}}};
+    for (const std::vector<Offer>& offers : stalls) {
+        visit(offers);
+        const std::string before = books();
+        for (std::size_t i = 0; i < offers.size(); ++i) buy(static_cast<int>(i));
+        EXPECT_EQ(books(), before);
+        EXPECT_TRUE(server.requests.empty());
+        state()->getPopUpManager()->removeAllPopUps();
+    }
 }
 
 // A neighbour with a newer game sells what this one has no picture for.

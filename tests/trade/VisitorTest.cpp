@@ -149,6 +149,7 @@ TEST_F(VisitorTest, ARefusalCostsNothing) {
 
 TEST_F(VisitorTest, WishesFitTheStock) {
     for (const char* good : {WHEAT, CORN, "3_1_2"}) goods()->addItem(good, 12);
+    goods()->addItem("3_4_2", 1);                     // an egg is not worth his way
     for (int i = 0; i < 40; ++i) {
         for (const pl_kNPCVisitorsOrderType order : {kVisitorOrderFillable, kVisitorOrderTooMuch}) {
             stock(1 + i % 12);
