@@ -2,6 +2,7 @@
 
 #include "LayerPanZoom.h"
 #include "PLControlLayer.h"
+#include "PLExtendedGridController.h"
 #include "PLMainController.h"
 #include "PLSaveFile.h"
 #include "PLUIObject.h"
@@ -41,6 +42,23 @@ std::optional<GridPoint> FarmProbe::cellOfClass(std::string_view name) {
         if (const auto* walker = dynamic_cast<const PLWalkCharacterUI*>(child.get())) return walker->getCell();
     }
     return {};
+}
+
+bool FarmProbe::isOnMap(const Node* node) {
+    const PLMainController* farm = PLMainController::getMainController();
+    const Node* map = farm ? farm->getMainLayer() : nullptr;
+    while (node && node != map) node = node->getParent();
+    return node;
+}
+
+const Node* FarmProbe::viewOn(GridPoint cell) {
+    const PLMainController* farm = PLMainController::getMainController();
+    return farm ? farm->getExtendedGridController()->getUIObjectAtModelPoint(cell) : nullptr;
+}
+
+const Node* FarmProbe::frontAt(Point place) {
+    const PLMainController* farm = PLMainController::getMainController();
+    return farm ? farm->getFrontAt(place) : nullptr;
 }
 
 void FarmProbe::close() {

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string_view>
 
+class Node;
 class PLOperation;
 
 namespace FarmProbe {
@@ -16,6 +17,10 @@ std::optional<Point> cell(GridPoint cell);
 bool look(GridPoint cell);
 // The cell of an object by its class, wherever on the map it stands: some choose their place themselves.
 std::optional<GridPoint> cellOfClass(std::string_view name);
+bool isOnMap(const Node* node);
+// The view that a cell of the farm belongs to, and the one that is drawn in front at a place in the window; or null.
+const Node* viewOn(GridPoint cell);
+const Node* frontAt(Point place);
 // Closes the action window and the shop, if one is open, and puts down what is being carried.
 void close();
 // What a finger drags out of an action window, or null.

@@ -11,6 +11,7 @@
 #include "engine/Frames.h"
 #include "engine/Image.h"
 #include "engine/KeyDispatcher.h"
+#include "engine/KindOf.h"
 #include "engine/Log.h"
 #include "engine/Menu.h"
 #include "engine/MessageBox.h"
@@ -146,6 +147,24 @@ GridPoint cellOf(const std::string& target) {
     return {whole(x), whole(y)};
 }
 
+bool isOnMap(const std::string& target) {
+    return target.starts_with("cell:") || (target.starts_with("class:") && FarmProbe::isOnMap(nodeOf(target)));
+}
+
+// Hears the fingers that nothing over the farm keeps for itself.
+class FarmsFingers : public TouchDelegate {
+public:
+    FarmsFingers() { Director::shared()->touches()->addMulti(this); }
+    ~FarmsFingers() override { Director::shared()->touches()->remove(this); }
+    FarmsFingers(const FarmsFingers&) = delete;
+    FarmsFingers& operator=(const FarmsFingers&) = delete;
+    void ccTouchesBegan(const std::vector<Touch*>&, Event*) override { heard_ = true; }
+    bool heard() const { return heard_; }
+
+private:
+    bool heard_ = false;
+};
+
 Point onScreen(const std::string& pixels) {
     const auto [x, y] = pair(pixels);
     return Director::shared()->frameToWindow({static_cast<float>(signedNumber(x)), static_cast<float>(signedNumber(y))});
@@ -233,7 +252,8 @@ void Script::perform(const Words& words) {
         const bool once = words.size() == 3 && words[2] == "once";
         takes(once ? 2 : 1);
         const Point at = aim(words[1]);
-        tap(at);
+        if (isOnMap(words[1])) tapOnMap(words[1], at);
+        else tap(at);
         if (std::getenv("FARM_TAPS_TWICE") && !once) {
             constexpr int BETWEEN = 4;                // 0.15 s from one to the other
             frames(BETWEEN);
@@ -373,6 +393,16 @@ void Script::tap(Point at) {
     frames(3);
     touches->inject(TouchPhase::Ended, 0, at.x, at.y);
     frames(2);
+}
+
+// Who names something on the farm means that: neither a button or window that lies over it, nor somebody who stands before it.
+void Script::tapOnMap(const std::string& target, Point at) {
+    const Node* meant = target.starts_with("cell:") ? FarmProbe::viewOn(cellOf(target)) : nodeOf(target);
+    const Node* front = FarmProbe::frontAt(at);
+    if (meant && front && front != meant) throw Failure(target + " is hidden by " + kindOf(*front));
+    const FarmsFingers fingers;
+    tap(at);
+    if (!fingers.heard()) throw Failure("something lies over " + target);
 }
 
 // Each target is looked up when the finger sets out for it, for the map may have moved by then.

@@ -31,6 +31,7 @@ private:
     void surface(const std::string& size);
     Point aim(const std::string& target);
     void tap(Point place);
+    void tapOnMap(const std::string& target, Point place);
     void drag(const Words& targets);
     void look(const std::string& target);
     void shot(const std::string& file);
