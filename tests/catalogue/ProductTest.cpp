@@ -72,6 +72,12 @@ template <class... T> std::string fields(const T&... values) {
     return all;
 }
 
+std::string weightsOf(const PLVGGiftCatalogItem& gift) {
+    float sum = 0;
+    const Ref<WTMap> weights = Ref<WTMap>::adopt(gift.getProbabilityMapWithSumR(sum));
+    return fields(weights.get(), sum);
+}
+
 std::string entry(const PLVGItemReference& r) { return fields(r.getStoreId(), r.getCatId(), r.getProdId(), r.getQuantity()); }
 std::string entry(const ObstacleOperation& r) { return fields(r.getStoreId(), r.getCatId(), r.getProdId()); }
 std::string entry(const PLVGPathPoints& r) { return fields(r.getX(), r.getY()); }
@@ -439,6 +445,8 @@ TEST_F(ProductTest, RowsAtTheEdgeOfWhatIsAllowed) {
         {2, "cat9items", "probabilities = '[{\"meta_id\":\"3_5_1\",\"probability\":0.5,\"type\":1,\"quantity\":2}]'", "2_9_1",
             read(OF(PLVGGiftCatalogItem, text(Ref<WTMap>::adopt(o.getGiftItemInfoR()).get())),
                 R"({"meta_id":"3_5_1","quantity":2,"type":1})")},
+        {2, "cat9items", R"(probabilities = '[{"meta_id":"3_5_1","probability":0.5},{"meta_id":"3_5_2","probability":2}]')", "2_9_1",
+            read(OF(PLVGGiftCatalogItem, weightsOf(o)), R"({"3_5_1":0.500000,"3_5_2":2.000000},2.5)")},
         {2, "cat10items", "gems_amount = '[5,10,15]', premium_cost_list = null", "2_10_1",
             read(OF(PLVGDailyLoginBonus,
                      fields(o.getGemsAmountAtLevel(1), o.getGemsAmountAtLevel(7), o.getGemsAmountAtLevel(-1), o.getcostForMove(0))),

@@ -149,7 +149,9 @@ struct GoodsTest : FieldsWorld {
         maker->handleInputOperation(recipe);
         ASSERT_TRUE(maker->isProcessing());
         maker->speedUpCurrentProcess();
+        const int drops = player()->getToolGenerationCount();
         ASSERT_TRUE(maker->collectOutput());
+        EXPECT_NE(player()->getToolGenerationCount(), drops) << "it may bring a tool";
     }
 
     // Whether there is more of it afterwards. The ingredients are lent: that they can be had is tested by themselves.

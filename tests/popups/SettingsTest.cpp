@@ -309,6 +309,9 @@ TEST_F(SettingsTest, AsksForARatingAtEveryFourthStart) {
     EXPECT_EQ(starts(5), ".....");
     EXPECT_EQ(stats->getRateCount(), 0);
     player()->setLevel(5);
+    stats->setRatedValue(1);
+    EXPECT_EQ(starts(8), "........") << "who has rated is asked no more";
+    stats->setRatedValue(0);
     EXPECT_EQ(starts(12), "...!...!....");
     popUps()->showStartUpPopUpIfAvailable();
     press(PLControlLayer::sharedControlLayer(true), "rateNowLabel");

@@ -91,6 +91,12 @@ TEST_F(InAppTest, AwardsATransactionOnce) {
     consume(nextStart, "T1");
     consume(nextStart, "T2");                            // its award was never saved
     EXPECT_EQ(shop.heard.size(), 3u);
+    for (int i = 3; i < 30; ++i) {
+        consume(nextStart, ("T" + std::to_string(i)).c_str());
+        nextStart->finishProductBuy();
+    }
+    consume(nextStart, "T1");                            // the store lists it still
+    EXPECT_EQ(shop.heard.size(), 30u);
 }
 
 TEST_F(InAppTest, WhatWaitsForTheShopIsNotFinished) {
