@@ -446,7 +446,7 @@ TEST_F(ProductTest, RowsAtTheEdgeOfWhatIsAllowed) {
             read(OF(PLVGGiftCatalogItem, text(Ref<WTMap>::adopt(o.getGiftItemInfoR()).get())),
                 R"({"meta_id":"3_5_1","quantity":2,"type":1})")},
         {2, "cat9items", R"(probabilities = '[{"meta_id":"3_5_1","probability":0.5},{"meta_id":"3_5_2","probability":2}]')", "2_9_1",
-            read(OF(PLVGGiftCatalogItem, weightsOf(o)), R"({"3_5_1":0.500000,"3_5_2":2.000000},2.5)")},
+            read(OF(PLVGGiftCatalogItem, weightsOf(o)), R"({"3_5_1":0.500000,"3_5_2":2},2.5)")},
         {2, "cat10items", "gems_amount = '[5,10,15]', premium_cost_list = null", "2_10_1",
             read(OF(PLVGDailyLoginBonus,
                      fields(o.getGemsAmountAtLevel(1), o.getGemsAmountAtLevel(7), o.getGemsAmountAtLevel(-1), o.getcostForMove(0))),
