@@ -63,6 +63,7 @@ TEST_F(OrdersTest, OrdersOfEveryLevelCanBeFilledAndPayWhatTheyAreWorth) {
                 xps += product->getOrderRewardXps() * item->getCount();
             }
             ASSERT_FALSE(keys.empty()) << level;
+            EXPECT_FALSE(order->isOrderImpossible()) << "no maker of this farm has it";
             EXPECT_GE(coins, level < 16 ? 1 : 50) << "not worth the way at level " << level;
             EXPECT_EQ(order->getCoins(), std::max(1, static_cast<int>(coins * static_cast<float>(client->getCoinMultiplier()) + 0.5)));
             EXPECT_EQ(order->getXPs(), std::max(1, static_cast<int>(xps * static_cast<float>(client->getXpMultiplier()) + 0.5)));

@@ -2,11 +2,13 @@
 #include "storage/StorageWorld.h"
 
 #include "PLAchievementCompletePopUp.h"
+#include "PLDailyLoginManager.h"
 #include "PLGameStateHandler.h"
 #include "PLInventoryManager.h"
 #include "PLPopUpTag.h"
 #include "PLQuestManager.h"
 #include "PLSocialQuestManager.h"
+#include "PLUserState.h"
 #include "PLUtil.h"
 #include "PLWaitLimits.h"
 #include "WTJsonUtil.h"
@@ -114,8 +116,11 @@ TEST_F(GoalsTest, TheDecorationOfTheLastStageFliesToTheShop) {
 
 TEST_F(GoalsTest, ABrokenStreakBeginsAnewButAReachedStageStays) {
     quests()->performQuestAction(kQuestWheelSpun, kQuestAnyItem, 1);
-    quests()->resetQuestState(kQuestWheelSpun);
-    EXPECT_EQ(counted("2_3_11"), 0);
+    for (const int days : {1, 2}) {
+        state()->getUserStats()->setDailyLoginUseTime(START - days * 86'400);
+        state()->getDailyLoginManager()->noticeNewDay();
+        EXPECT_EQ(counted("2_3_11"), days < 2) << days;
+    }
     quests()->performQuestAction(kQuestWheelSpun, kQuestAnyItem, 2);
     quests()->resetQuestState(kQuestWheelSpun);
     claim("2_3_11");

@@ -152,6 +152,20 @@ TEST_F(UnlockedBox, IsSeenAndTappedBeforeTheBuildingThatStandsInFront) {
     EXPECT_GT(buildings, 10);
 }
 
+TEST_F(UnlockedBox, IsRarerTheMoreWereOpenedInARow) {
+    const Ref<WTMap> box = saved();
+    for (const auto& [opened, share] : {std::pair{0, 1.0}, {1, 0.5}, {5, 0.1}}) {
+        box->setInt("open_count", opened);
+        int unlocked = 0;
+        for (int i = 0; i < 2000; ++i) {
+            boxes()->getModel()->populateFromSaved(box);
+            boxes()->handleInteractionWithMysteryBox(kMysteryBoxOpenedAtHome);
+            unlocked += boxes()->getModel()->getBoxType() == kMysteryBoxUnlocked;
+        }
+        EXPECT_NEAR(unlocked / 2000.0, share, 0.04) << opened;
+    }
+}
+
 TEST_F(UnlockedBox, ComesInTimeAlthoughTheGameWasAway) {
     Clock::pin(Clock::now() + 3600);
     boxes()->renewAfterPause();

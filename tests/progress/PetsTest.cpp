@@ -23,6 +23,8 @@
 #include "engine/Label.h"
 #include "engine/Touch.h"
 
+#include <set>
+
 namespace {
 
 constexpr const char* MILK = "3_4_1";
@@ -126,6 +128,11 @@ TEST_F(PetsTest, EnergyFallsWithTimeAndSurvivesAClockThatIsSetBack) {
     for (const auto& [ago, energy] : cases) {
         cat->setFeedTime(now() - ago);
         EXPECT_EQ(cat->getEnergy(), energy) << ago;
+        std::set<int> does;
+        for (int i = 0; i < 100; ++i) does.insert(cat->drawAction());
+        EXPECT_EQ(does, energy == 100  ? (std::set<int>{kPetWalk, kPetRun, kPetSit})
+                        : energy == 50 ? (std::set<int>{kPetWalk, kPetStand, kPetSniff})
+                                       : (std::set<int>{kPetStand, kPetSleep})) << ago;
     }
     cat->setFeedTime(now() - ENERGY_LASTS * 7 / 10);   // 30: neither low, nor full
     EXPECT_FALSE(cat->isEnergyLow());

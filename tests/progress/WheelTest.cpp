@@ -16,6 +16,7 @@
 #include "engine/MenuItem.h"
 
 #include <cmath>
+#include <set>
 
 namespace {
 
@@ -92,11 +93,13 @@ TEST_F(WheelTest, IsRoundAlsoWhereTheScreenIsStretched) {
 
 TEST_F(WheelTest, TheFreeSpinIsCreditedOnceAndUsedUp) {
     spins()->SetIsFreeBonusAvailed(false);
+    std::set<float> stops;
     for (int day = 0; day < 3; ++day) {
         spins()->SetIsFreeBonusAvailed(false);
         auto* wheel = open();
         const int before = possessions();
         spin(wheel);
+        stops.insert(memberOf(wheel, "colorBg_")->getRotation());
         const int after = possessions();
         EXPECT_GT(after, before);
         EXPECT_TRUE(spins()->GetIsFreeBonusAvailed());
@@ -109,6 +112,7 @@ TEST_F(WheelTest, TheFreeSpinIsCreditedOnceAndUsedUp) {
         EXPECT_EQ(possessions(), after);
         popUps()->removeAllPopUps();
     }
+    EXPECT_GT(stops.size(), 1u);
 }
 
 TEST_F(WheelTest, AnEmptyFieldKeepsTheSpinAndSaysSo) {

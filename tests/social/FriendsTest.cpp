@@ -7,6 +7,7 @@
 #include "PLSocialManagerTwo.h"
 #include "PLSocialModelTwo.h"
 #include "PLSocialScene.h"
+#include "PLUserState.h"
 #include "catalogue/Server.h"
 #include "engine/TableView.h"
 
@@ -60,6 +61,8 @@ TEST_F(FriendsTest, ListsAndCounts) {
     EXPECT_EQ(social()->getFBAndInviteFriendsCount(), 1);
     EXPECT_EQ(social()->getFolloweCount(), 1);
     EXPECT_EQ(social()->getNewFollowerCount(), 1);
+    state()->getUserStats()->setFollowerMaxTime(14);
+    EXPECT_EQ(social()->getNewFollowerCount(), 0) << "the player has seen her";
     EXPECT_EQ(social()->getFriendIndex("2001"), 2);
     EXPECT_EQ(social()->getFriendIndex("0"), -1);
     EXPECT_EQ(social()->getLastestTimeStamp(), 14);

@@ -125,7 +125,7 @@ TEST_F(GiftsTest, AClockThatIsBehindKeepsNoCardBack) {
 }
 
 TEST_F(GiftsTest, TwoBoxesStandAndTheThirdWaits) {
-    for (int i = 0; i < 3; ++i) gifts()->handleGiftPurchase(firstGift());
+    for (const std::string& gift : {firstGift(), firstGift(), std::string("2_9_2")}) gifts()->handleGiftPurchase(gift);
     EXPECT_FALSE(boxAt(18));
     pass(400);
     ASSERT_TRUE(boxAt(18));
@@ -138,7 +138,10 @@ TEST_F(GiftsTest, TwoBoxesStandAndTheThirdWaits) {
     gifts()->handleGiftAnimationTapped({18, 16});
     EXPECT_FALSE(boxAt(18));
     pass(200);
-    EXPECT_TRUE(boxAt(18)) << "the third one";
+    ASSERT_TRUE(boxAt(18)) << "the third one";
+    const int gems = player()->getBucks();
+    boxAt(18)->handleTouch();
+    EXPECT_EQ(player()->getBucks(), gems + 2) << "which come with it";
 }
 
 // The farm was loaded before the player knew the train: they come later, and only once.

@@ -22,7 +22,7 @@ class PurchaseTest : public PurchaseWorld {};
 
 void offerPacks() {
     PLGameState* state = PLGameState::sharedGameState(true);
-    state->getStarterPackManager()->checkAndPersistStarterPackModel(3, 5);
+    state->getStarterPackManager()->checkAndPersistStarterPackModel(3, 4);
     state->getOfferPackManager()->checkAndPersistOfferPackModel();
     state->getMuliplicationOfferManager()->checkAndPersistMultiPackModel();
     state->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6);
@@ -200,6 +200,7 @@ TEST_F(PurchaseTest, WhatCouldNotBeConsumedComesLater) {
     overlay()->consumeAllPendingPurchases();
     settleStore();
     EXPECT_EQ(player()->getBucks(), gems + 52);
+    EXPECT_GE(player()->getLastGemPurchaseTime(), LEFT) << "by which films and walls are offered";
     EXPECT_TRUE(paid.empty());
 }
 
@@ -298,6 +299,9 @@ TEST_F(PurchaseTest, AMultiplierIsOfferedOnlyToWhomItHelps) {
     settleStore();
     WTUserDefaults::sharedInstance()->setKeyValue("multiplier_pack_status", -1);
     EXPECT_FALSE(packs->shoulShowdMultiOfferPack());
+    player()->setMulitplicatinFactor(9);
+    EXPECT_TRUE(packs->awardProduct(packs->getPackageBunddleIdentifier()));
+    EXPECT_EQ(player()->getMulitplicatinFactor(), 9) << "a late one takes nothing away";
 }
 
 }

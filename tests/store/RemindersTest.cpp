@@ -92,6 +92,7 @@ TEST_F(RemindersTest, TheFarmCallsWhoLeavesItAndIsSilentWhenHeIsBack) {
              "Your animals are waiting for you.", "Your free spin is waiting.", "Your hens miss you."})
         EXPECT_NE(all.find(message), all.npos) << message << " in\n" << all;
     EXPECT_EQ(all.find("train"), all.npos) << "none calls at this level";
+    EXPECT_EQ(waits("Crop ready to harvest!"), 4856) << "the chillies are the last";
     EXPECT_EQ(waits("Your free spin is waiting."), 18 * HOUR);
     EXPECT_EQ(waits("Your hens miss you. Come back to your farm!"), 7 * DAY);
     comeBack();

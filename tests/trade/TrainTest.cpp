@@ -3,6 +3,7 @@
 #include "WalkersWorld.h"
 
 #include "catalogue/Server.h"
+#include "store/EventKit.h"
 
 #include "PLHelpRequestQueue.h"
 #include "PLLevelController.h"
@@ -87,7 +88,9 @@ protected:
 
 TEST_F(TrainTest, ANewTrainAsksForThreeGoodsThatThePlayerKnowsAndPaysWhatTheyAreWorth) {
     const Ref<PLTrainOrderJsonManager> levels = makeRef<PLTrainOrderJsonManager>();
-    for (int i = 0; i < 20; ++i) {
+    std::set<std::string> asked;
+    for (int hour = 0; hour < 20; ++hour) {
+        Clock::advance(3600);
         const int session = train()->getTrainObject()->getTrainSessionNum();
         train()->generateNewTrainOrders(0, true, true, false);
         ASSERT_EQ(train()->getTrainObject()->getTrainSessionNum(), session + 1);
@@ -110,10 +113,12 @@ TEST_F(TrainTest, ANewTrainAsksForThreeGoodsThatThePlayerKnowsAndPaysWhatTheyAre
             xps += made->getRewardXps();
         }
         EXPECT_EQ(groups.size(), 1u);
+        asked.merge(groups);
         EXPECT_GE(train()->getTrainObject()->getTrainOrderRewardXps(), static_cast<int>(static_cast<float>(xps) * 0.5f));
         EXPECT_LE(train()->getTrainObject()->getTrainOrderRewardXps(), static_cast<int>(static_cast<float>(xps) * 0.8f));
         EXPECT_EQ(train()->getTrainObject()->getTrainCarTypeForCarId("3"), kTrainCarAnimals);      // all beyond the freight read so
     }
+    EXPECT_EQ(asked.size(), 3u) << "each hour other goods";
     const Ref<WTMap> nothing = makeRef<WTMap>();
     levels->setCoinsInfoMap(nothing);                 // a level beyond the table
     for (int i = 0; i < 50; ++i) {
@@ -151,6 +156,7 @@ TEST_F(TrainTest, AnOrderTakesItsGoodsAndPaysOnce) {
 
 struct FullTrain : TrainTest { FullTrain() : TrainTest(100, 9) {} };
 TEST_F(FullTrain, ItPaysOnceAndTheNextComesAfterItsInterval) {
+    const EventKit kit(application);
     Purse expected = saved();
     ASSERT_TRUE(train()->shipTrainOrders(false));
     expected.points += 10 + (STAY - 100) / 21600;
@@ -162,10 +168,13 @@ TEST_F(FullTrain, ItPaysOnceAndTheNextComesAfterItsInterval) {
     EXPECT_FALSE(train()->shipTrainOrders(false));
     EXPECT_FALSE(train()->shipTrainOrders(true));
     EXPECT_EQ(saved(), expected);
+    seconds(0.2f);
+    EXPECT_EQ(std::ranges::count(kit.heard, R"(TRAINORDERCOMPLETE {"points_balance":17,"points_reward":17,"xp_reward":50})"), 1);
 }
 
 struct HalfFullTrain : TrainTest { HalfFullTrain() : TrainTest(100, 5) {} };
 TEST_F(HalfFullTrain, ItLeavesOnlyWhenSentOffAndBringsNothing) {
+    const EventKit kit(application);
     Purse expected = saved();
     EXPECT_FALSE(train()->shipTrainOrders(false));
     EXPECT_EQ(saved(), expected);
@@ -174,6 +183,7 @@ TEST_F(HalfFullTrain, ItLeavesOnlyWhenSentOffAndBringsNothing) {
     expected.session = SESSION + 1;
     EXPECT_EQ(saved(), expected);
     seconds(16);                                      // it is gone
+    EXPECT_EQ(std::ranges::count(kit.heard, R"(TRAINCASTOFF {"remaining_order":4,"time_left":172700})"), 1);
     purse(100, 50);
     const int price =
         PLUtil::getSpeedUpCost(train()->getTrainShortcutCost(), train()->getTrainObject()->getTrainArrivedAt() - now(), INTERVAL);

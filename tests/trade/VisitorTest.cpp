@@ -147,6 +147,14 @@ TEST_F(VisitorTest, ARefusalCostsNothing) {
     EXPECT_EQ(manager()->getCurrentNPCCount(), 3);
 }
 
+TEST_F(VisitorTest, SomeAskForMoreThanThereIs) {
+    for (const auto& [kind, buys] : {std::pair{"2_8_1", 0.8}, {"2_8_4", 0.5}}) {
+        int fillable = 0;
+        for (int i = 0; i < 2000; ++i) fillable += manager()->getOrderResult(kind) == kVisitorOrderFillable;
+        EXPECT_NEAR(fillable / 2000.0, buys, 0.04) << kind;
+    }
+}
+
 TEST_F(VisitorTest, WishesFitTheStock) {
     for (const char* good : {WHEAT, CORN, "3_1_2"}) goods()->addItem(good, 12);
     goods()->addItem("3_4_2", 1);                     // an egg is not worth his way
