@@ -12,6 +12,7 @@
 #include "PLVGStorageOperationProduct.h"
 #include "engine/Sprite.h"
 #include "popups/LayoutChecks.h"
+#include "store/EventKit.h"
 
 #include <limits>
 #include <set>
@@ -123,6 +124,7 @@ void expectNothingLostOrTwice(const WTMap* document, int& stage) {
 }
 
 TEST_F(OrdersTest, AnOrderIsPaidOnceWheneverTheGameIsClosed) {
+    const EventKit kit(application);
     int stage = 0;
     const auto closedNow = [&stage] {
         PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
@@ -135,6 +137,7 @@ TEST_F(OrdersTest, AnOrderIsPaidOnceWheneverTheGameIsClosed) {
     open()->shipButtonPressed();
     closedNow();
     ASSERT_EQ(stage, 2);
+    EXPECT_FALSE(orders()->getOrder("1")->getIsOrderDeleted()) << "nobody waits for the next one";
     EXPECT_FALSE(open());
     EXPECT_FALSE(truck()->getIsTruckAvailable());
     for (int i = 0; i < static_cast<int>(TRIP) - 2; ++i) {
@@ -161,6 +164,8 @@ TEST_F(OrdersTest, AnOrderIsPaidOnceWheneverTheGameIsClosed) {
     seconds(1.1f);
     truck()->truckPressed();
     EXPECT_TRUE(open()) << "the empty truck shows the orders";
+    EXPECT_EQ(std::ranges::count(kit.heard,
+        R"(ORDERFULFILL {"coins_reward":40,"items_needed":[{"product_id":"3_2_1","product_num":2}],"xp_reward":5})"), 1);
 }
 
 // No frame moves it while the game is away.

@@ -4,6 +4,7 @@
 
 #include "Game.h"
 #include "PLHelpModel.h"
+#include "PLNeighborActionManager.h"
 #include "PLObject.h"
 #include "PLOperation.h"
 #include "PLOwedHelp.h"
@@ -57,6 +58,8 @@ TEST_F(WateredTreeTest, StaysGreenAndAsksForNoMoreWater) {
         EXPECT_EQ(requestOf(tree)->getHelpStatus(), kHelpGiven);
     }
     EXPECT_EQ(PLOwedHelp::getAll().size(), 1u);
+    const WTMap* helped = state()->getNeighborActionManager()->getHelpInfoMap()->getValueForKey<WTMap>("2001");
+    EXPECT_EQ(WTMap::getIntValueForKey(helped, PLNeighborActionManager::TREES, 0), 1) << "for the list of friends in need";
     goHome();
     EXPECT_EQ(saved()["tree_revival"], Sections(before)["tree_revival"]) << "the player's own questions";
     // The friend's farm comes as it was before. The second time the water arrives while that farm is on its way.

@@ -14,6 +14,8 @@
 #include "engine/Texture.h"
 #include "engine/WebClient.h"
 
+#include <set>
+
 namespace {
 
 class VideoTest : public StorageWorld {
@@ -92,6 +94,13 @@ TEST_F(VideoTest, AnItemIsOfferedWhenAFilmIsThereAndPaidOnce) {
     EXPECT_FALSE(ads()->showSpcialItemPopUp());
     popUps()->abandonPopUps();
     EXPECT_FALSE(offer());
+    std::set<std::string> offered;
+    for (int i = 0; i < 5; ++i) {
+        ASSERT_TRUE(ads()->showSpcialItemPopUp());
+        offered.insert(dynamic_cast<Sprite&>(*memberOf(offer(), "spItemIcon")).getTexture()->getFile());
+        popUps()->abandonPopUps();
+    }
+    EXPECT_GT(offered.size(), 1u);
 
     ASSERT_TRUE(ads()->showSpcialItemPopUp());
     const Ref<PLCustomItemPopUp> above(PLCustomItemPopUp::getInstance(kCustomItemDoubleBonus, nullptr, ""));

@@ -281,6 +281,20 @@ TEST_F(PurchaseTest, APackWaitsForThePlayerToComeHome) {
     EXPECT_TRUE(paid.empty());
 }
 
+TEST_F(PurchaseTest, OnePackIsOfferedAfterTheOther) {
+    constexpr int LAST = 86'400;
+    start();
+    state()->getStarterPackManager()->checkAndPersistStarterPackModel(3, 4);
+    for (const char* offered : {"starter", "offer", "multiplier", "nothing"}) {
+        const bool starter = state()->getStarterPackManager()->shouldShowStarterPack(),
+                   offer = state()->getOfferPackManager()->shouldShowOfferPack(),
+                   multiplier = state()->getMuliplicationOfferManager()->shoulShowdMultiOfferPack();
+        EXPECT_EQ(starter ? "starter" : offer ? "offer" : multiplier ? "multiplier" : "nothing", std::string(offered));
+        EXPECT_LE(starter + offer + multiplier, 1);
+        Clock::advance(LAST + 1);
+    }
+}
+
 // The settings know that it was sold. They may be lost, or another device's.
 TEST_F(PurchaseTest, AMultiplierIsOfferedOnlyToWhomItHelps) {
     start();

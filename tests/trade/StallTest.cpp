@@ -1,6 +1,7 @@
 // The player's own stall: what was put up for sale, and who bought it, outlasts every start; a sale that cannot be
 // read keeps nobody from his farm.
 #include "WalkersWorld.h"
+#include "store/EventKit.h"
 
 #include "PLFarmManager.h"
 #include "PLInAppPopUp.h"
@@ -104,6 +105,7 @@ TEST_F(StallTest, AnUpdateThatDoesNotFitChangesNothing) {
 }
 
 TEST_F(StallTest, ASoldPlacePaysOnce) {
+    const EventKit kit(application);
     purse(100, 0);
     sold({bought(1)});
     const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
@@ -114,6 +116,8 @@ TEST_F(StallTest, ASoldPlacePaysOnce) {
     board->cellPressed(1, {});                                    // now it is empty: what shall be sold?
     EXPECT_TRUE(open<PLRoadSideItemSelectionPanel>());
     EXPECT_EQ(player()->getCoins(), 170);
+    seconds(0.2f);
+    EXPECT_EQ(std::ranges::count(kit.heard, R"(ROADSIDECOLLECTCOINS {"coins_price":70,"product_id":"3_1_1","product_num":3})"), 1);
     restart();
     EXPECT_EQ(places(), (std::vector<int>{1, 1, 1, 1, 4, 1}));
     EXPECT_EQ(player()->getCoins(), 170);

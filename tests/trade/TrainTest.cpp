@@ -185,8 +185,8 @@ TEST_F(HalfFullTrain, ItLeavesOnlyWhenSentOffAndBringsNothing) {
     seconds(16);                                      // it is gone
     EXPECT_EQ(std::ranges::count(kit.heard, R"(TRAINCASTOFF {"remaining_order":4,"time_left":172700})"), 1);
     purse(100, 50);
-    const int price =
-        PLUtil::getSpeedUpCost(train()->getTrainShortcutCost(), train()->getTrainObject()->getTrainArrivedAt() - now(), INTERVAL);
+    const std::int64_t left = train()->getTrainObject()->getTrainArrivedAt() - now();
+    const int price = PLUtil::getSpeedUpCost(train()->getTrainShortcutCost(), left, INTERVAL);
     ASSERT_GT(price, 0);
     EXPECT_TRUE(train()->performTrainArrivalShortCutTask());
     EXPECT_EQ(player()->getBucks(), 50 - price);
@@ -196,6 +196,8 @@ TEST_F(HalfFullTrain, ItLeavesOnlyWhenSentOffAndBringsNothing) {
     seconds(17);
     EXPECT_LE(train()->getTrainObject()->getTrainArrivedAt(), now());
     EXPECT_TRUE(train()->getTrainObject()->isTrainPointsSet());
+    EXPECT_EQ(std::ranges::count(kit.heard,
+        R"(TRAINGETNOW {"gems_paid":)" + std::to_string(price) + R"(,"time_left":)" + std::to_string(left) + "}"), 1);
 }
 
 // Its stay ended two hours ago, while nobody played.
