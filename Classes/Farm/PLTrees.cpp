@@ -62,7 +62,7 @@ bool PLTrees::collectFruits(Point point) {
     PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getGrowingXP(), point);
     ++harvestCount_;
     PLDeltaManager::sharedDeltaManager(true)->addObject(this, kObjectTree);
-    if (harvestCount_ >= product->getHarvestFrequency()) analytics->logTreeDieAndChop("TREEDIE", getStoreKey());
+    if (getState() == WITHERED) analytics->logTreeDieAndChop("TREEDIE", getStoreKey());
     analytics->updateCountforHarvestOrFeedLog(1, getStoreKey());
     return true;
 }

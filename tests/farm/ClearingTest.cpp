@@ -19,6 +19,7 @@
 #include "PLUITree.h"
 #include "PLVGTreeProduct.h"
 #include "engine/Label.h"
+#include "store/EventKit.h"
 
 #include <map>
 #include <set>
@@ -121,13 +122,17 @@ TEST_F(ClearingTest, LeavingTheGameFinishesAClearing) {
 }
 
 TEST_F(ClearingTest, ATreeBearsItsHarvestsThenWithersAndIsFelled) {
+    const EventKit kit(application);
     const std::string fruit = model()->getMetaModel()->getOutputString();
     const int before = held(fruit);
+    model()->setReviveCount(1);                          // for a friend's water it bears once more
     ASSERT_EQ(harvest(), kResultDone);
     EXPECT_EQ(held(fruit), before + model()->getMetaModel()->getOutputCount());
     EXPECT_EQ(tree()->handleCollisionOnObject(PLOperation::NO_ITEM), kResultNothing);      // grows again
     wither();
-    EXPECT_EQ(model()->getCurrentHarvestCount(), model()->getMetaModel()->getHarvestFrequency());
+    EXPECT_EQ(model()->getCurrentHarvestCount(), model()->getMetaModel()->getHarvestFrequency() + 1);
+    seconds(0.2f);
+    EXPECT_EQ(std::ranges::count(kit.heard, R"(TREEDIE {"tree_id":"1_5_1"})"), 1);
 
     hold(AXE, 0);
     EXPECT_EQ(tree()->handleCollisionOnObject(AXE), kResultShort);

@@ -22,6 +22,7 @@
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Sprite.h"
+#include "store/EventKit.h"
 
 #include <map>
 #include <optional>
@@ -574,6 +575,7 @@ TEST_F(OperationTest, AHungryHenSaysSo) {
 
 // What is shown is paid, the field is ripe at once, and the window goes on to the nearest crop that still grows.
 TEST_F(OperationTest, SpeedUp) {
+    const EventKit kit(application);
     const std::vector<PLUIPllowPatch*> all = fields();
     for (PLUIPllowPatch* field : all) field->harvestCrop();
     pass(1);
@@ -598,6 +600,7 @@ TEST_F(OperationTest, SpeedUp) {
     EXPECT_EQ(player()->getBucks(), 0);
     pass(0.5f);
     shot("no-gems");
+    EXPECT_EQ(std::ranges::count_if(kit.heard, [](const std::string& told) { return told.starts_with("CROPSPEEDUPUSE "); }), 2);
     ASSERT_TRUE(state()->getPopUpManager()->shouldRemovePopUp()) << "gems are offered";
     state()->getPopUpManager()->removeCurrentPopUp();
     open(all[2]);

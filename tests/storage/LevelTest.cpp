@@ -49,6 +49,9 @@ TEST_F(LevelTest, OneGainWalksThroughAllItsLevelsAndPaysEach) {
     EXPECT_EQ(player()->getExperience(), 4);
     EXPECT_EQ(player()->getCoins(), coins);
     EXPECT_EQ(player()->getBucks(), gems);
+    player()->setMulitplicatinFactor(2);
+    controller()->updateExperienceLevel(3, {});
+    EXPECT_EQ(player()->getExperience(), 4 + 2 * 3) << "who bought the multiplier gets more";
 }
 
 // What the card of a new level says is what the player gets: gifts with their number, permissions to buy with the shop's

@@ -284,7 +284,8 @@ TEST_F(PurchaseTest, APackWaitsForThePlayerToComeHome) {
 TEST_F(PurchaseTest, OnePackIsOfferedAfterTheOther) {
     constexpr int LAST = 86'400;
     start();
-    state()->getStarterPackManager()->checkAndPersistStarterPackModel(3, 4);
+    for (const int level : {3, 4})
+        EXPECT_EQ(state()->getStarterPackManager()->checkAndPersistStarterPackModel(level - 1, level), level == 4);
     for (const char* offered : {"starter", "offer", "multiplier", "nothing"}) {
         const bool starter = state()->getStarterPackManager()->shouldShowStarterPack(),
                    offer = state()->getOfferPackManager()->shouldShowOfferPack(),
