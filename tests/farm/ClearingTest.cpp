@@ -19,6 +19,7 @@
 #include "PLUITree.h"
 #include "PLVGTreeProduct.h"
 #include "engine/Label.h"
+#include "engine/Random.h"
 #include "store/EventKit.h"
 
 #include <map>
@@ -225,6 +226,7 @@ TEST_F(ClearingTest, ADropComesWhenTheCountRunsOutAndBringsWhatIsMissing) {
 
 // The mine needs it, whatever stands on the land.
 TEST_F(ClearingTest, DynamiteComesMoreOftenOnceThereIsAMine) {
+    Random::pin(1);
     const Ref<PLToolGenerationController> drops = makeRef<PLToolGenerationController>();
     const int opens = state()->getMoleMineManager()->getMoleMineUnlockLevel();
     for (const char* tool : {AXE, DYNAMITE}) hold(tool, 100);

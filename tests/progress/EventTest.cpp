@@ -30,6 +30,7 @@
 #include "VXNSocialWrapper.h"
 #include "catalogue/Server.h"
 #include "engine/Label.h"
+#include "engine/Random.h"
 
 namespace {
 
@@ -247,6 +248,7 @@ TEST_F(EventWorld, PaysMoreForWhatItCovers) {
 }
 
 TEST_F(EventWorld, VisitorsComeOneAfterAnotherAndSoonerWhileItIsTheirs) {
+    Random::pin(1);
     configure(eventOf(kEventDoubleCoins,
         R"(,"sub_type":3,"coins_incr_factor":2,"base_event_points":5,"count_factor":10,"npc_reduce_time_factor":2)"));
     for (const auto& [time, longest] : {std::pair{BEGIN - 1, 600}, {BEGIN, 300}}) {

@@ -13,6 +13,7 @@
 #include "PLUIMysteryBox.h"
 #include "PLUserState.h"
 #include "engine/MenuItem.h"
+#include "engine/Random.h"
 
 #include <set>
 
@@ -153,6 +154,7 @@ TEST_F(UnlockedBox, IsSeenAndTappedBeforeTheBuildingThatStandsInFront) {
 }
 
 TEST_F(UnlockedBox, IsRarerTheMoreWereOpenedInARow) {
+    Random::pin(1);
     const Ref<WTMap> box = saved();
     for (const auto& [opened, share] : {std::pair{0, 1.0}, {1, 0.5}, {5, 0.1}}) {
         box->setInt("open_count", opened);

@@ -14,6 +14,7 @@
 #include "WTInAppCWrapper.h"
 #include "engine/Label.h"
 #include "engine/MenuItem.h"
+#include "engine/Random.h"
 
 #include <cmath>
 #include <set>
@@ -92,6 +93,7 @@ TEST_F(WheelTest, IsRoundAlsoWhereTheScreenIsStretched) {
 }
 
 TEST_F(WheelTest, TheFreeSpinIsCreditedOnceAndUsedUp) {
+    Random::pin(1);
     spins()->SetIsFreeBonusAvailed(false);
     std::set<float> stops;
     for (int day = 0; day < 3; ++day) {

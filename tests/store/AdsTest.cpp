@@ -11,6 +11,7 @@
 #include "PLNewsPaperLayer.h"
 #include "PLURLSprite.h"
 #include "VGGameConfig.h"
+#include "engine/Random.h"
 #include "engine/Texture.h"
 #include "engine/WebClient.h"
 
@@ -87,6 +88,7 @@ TEST_F(VideoTest, AFilmThatEndsWhileTheFarmIsLoadedIsPaidWhenItStands) {
 }
 
 TEST_F(VideoTest, AnItemIsOfferedWhenAFilmIsThereAndPaidOnce) {
+    Random::pin(1);
     hasVideo = false;
     EXPECT_FALSE(ads()->showSpcialItemPopUp());
     hasVideo = true;

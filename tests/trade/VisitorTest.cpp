@@ -8,6 +8,7 @@
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLVisitorLayer.h"
 #include "PLWaitLimits.h"
+#include "engine/Random.h"
 
 #include <iterator>
 #include <map>
@@ -148,6 +149,7 @@ TEST_F(VisitorTest, ARefusalCostsNothing) {
 }
 
 TEST_F(VisitorTest, SomeAskForMoreThanThereIs) {
+    Random::pin(1);
     for (const auto& [kind, buys] : {std::pair{"2_8_1", 0.8}, {"2_8_4", 0.5}}) {
         int fillable = 0;
         for (int i = 0; i < 2000; ++i) fillable += manager()->getOrderResult(kind) == kVisitorOrderFillable;
