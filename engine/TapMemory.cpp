@@ -19,9 +19,9 @@ void TapMemory::pressed(Touch* touch, const Node* button, bool paid) {
     if (paid) endRow();
 }
 
-void TapMemory::resumeRow() {
+void TapMemory::resumeRow(bool anotherCame) {
     press_.latest = Frames::next();
-    press_.repeats = false;
+    press_.repeats = !anotherCame;
 }
 
 void TapMemory::forgetButtonsOf(const Node* menu) { if (press_.menu == menu) press_.button = nullptr; }

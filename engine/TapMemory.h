@@ -27,7 +27,8 @@ public:
     // What was paid for leaves, and the next one of its kind comes in its place, which may be meant too.
     void endRow() { press_.latest = 0; }
     // Here it looks the same in the same place: who taps on has not noticed that it is another one. Called once the press is told.
-    void resumeRow();
+    // When none is left, something else may cost there, and who paid for one after another looks up later still.
+    void resumeRow(bool anotherCame);
     // The buttons of a menu that leaves come back as others.
     void forgetButtonsOf(const Node* menu);
 

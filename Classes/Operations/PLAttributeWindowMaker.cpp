@@ -175,7 +175,9 @@ void PLAttributeWindow::updateBoostUpWindow() {
     boostUpPriceLabel_->setString(std::to_string(maker->getMetaModel()->getBoostUpPrice()));
     boostUpPriceLabel_->setVisible(!boosting);
     boostUpSpeedUpPriceIcon_->setVisible(!boosting);
-    boostUpButton_->setEnabled(!boosting && !getMaker()->isProcessing());
+    const bool sold = !boosting && !getMaker()->isProcessing();
+    if (sold && !boostUpButton_->isEnabled()) boostUpButton_->setNew();         // it has come to where "Finish now" was
+    boostUpButton_->setEnabled(sold);
     boostUpTimeLabel_->setString(boosting ? PLUtil::getSingleLetterColonFormattedTime(maker->getBoostUpRemainingTime())
                                           : PLUtil::getFormattedTime(maker->getBoostUpTimeRequired()));
     if (boosting) schedule(BIND(this, boostTick), BOOST_TICK);

@@ -122,7 +122,7 @@ void PLAttributeWindow::speedUpButtonPressed() {
     speedUp(price);
     TapMemory* taps = Director::shared()->taps();
     if (object_->getObjectType() == kObjectCrop) taps->endRow();      // the next field's window may have opened under the finger
-    else taps->resumeRow();
+    else taps->resumeRow(hasTimer());
 }
 
 void PLAttributeWindow::speedUp(int price) {

@@ -2,6 +2,7 @@
 #include "FarmWorld.h"
 #include "Game.h"
 #include "PLAnimal.h"
+#include "PLAttributeWindow.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLEventBoard.h"
 #include "PLGiftModel.h"
@@ -485,6 +486,25 @@ TEST_F(TapsAtWork, WhoTapsOnFinishesOneWaitAndWhoPausesTheNext) {
             }
             seconds(1);
         }
+}
+
+// Its offer to bake faster takes the place of "Finish now".
+TEST_F(TapsAtWork, WhoFinishesOneBreadAfterAnotherBuysNothingBehindTheLast) {
+    PLUIMaker* bakery = getBakery();
+    while (bakery->isProcessing()) bakery->speedUpCurrentProcess();
+    while (bakery->getMakerOutPuts()->count() > 0) ASSERT_TRUE(bakery->collectOutput());
+    for (int i = 0; i < 3; ++i) bake(bakery);
+    controller()->setSelectedObject(bakery);
+    controller()->createAttributeWindow(controller()->getMainScene(), {});
+    seconds(1);
+    const Node* button = memberOf(controller()->getAttributeWindow(), "speedUpButton");
+    const Point at = button->nodeToWorld().apply(Point{button->getContentSize().width, button->getContentSize().height} * 0.5f);
+    for (const bool pays : {true, true, true, false}) {
+        const int gems = player()->getBucks();
+        tapFor(0.12f, at);
+        EXPECT_EQ(player()->getBucks() < gems, pays);
+        seconds(0.7f);
+    }
 }
 
 // Then it is the same taps that fetch it too.
