@@ -52,7 +52,7 @@ constexpr float TIMER_BELOW = 22, TIMER_LOWER = -78, TIMER_ABOVE = 205, TIMER_LE
 constexpr float TIMER_HALF = 230;                     // of its width
 constexpr float BESIDE_PEN = 8;                       // from the cards to the fence
 // So far the HUD's buttons in the lower corners reach from the left, from the right and from below, on the design's screen.
-constexpr float CORNER_BUTTONS = 190, RIGHT_BUTTONS = 205, BUTTONS_HIGH = 118;
+constexpr float CORNER_BUTTONS = 193, RIGHT_BUTTONS = 205, BUTTONS_HIGH = 118;
 
 constexpr float ARROW_TIP = 20;                       // above the middle of a card
 constexpr float BELOW_CARDS = 63;                     // from the lowest operation to the panel's edge

@@ -729,7 +729,7 @@ TEST_P(PenWindowTest, TheWindowHidesNoAnimalOfThePen) {
                         const Rect animal = pen->nodeToWorld().apply(Rect(foot - Point{body.width / 2, 0}, body));
                         EXPECT_FALSE(cards.intersects(animal) || time.intersects(animal)) << place.getX() << "," << place.getY();
                     }
-                    for (const char* button : {"newsPanelBtn", "shopButton_"})
+                    for (const char* button : {"newsPanelBtn", "shopButton_", "socialButton_"})
                         EXPECT_TRUE(zoom > 1 || !time.intersects(onScreen(memberOf(PLControlLayer::sharedControlLayer(true), button))))
                             << button;
                     const Rect fence = onScreen(pen->getImageNode());             // windows stand on whole pixels
