@@ -146,13 +146,13 @@ TEST_F(LoaderTest, CopiesStoresOnlyWhenTheyAreNewer) {
         std::filesystem::remove(folder + "document/gameConfig.json");
         ship("gameConfig.json",
             configuration(R"("version":1)", "", "https://cdn.test/", R"("1":{"version":)" + std::to_string(shippedVersion) + "}"));
-        change(copy(1), "update store1cat4prods set _name = 'Hen'");
+        change(copy(1), "update store1cat4prods set _name = 'Duck'");
         loader()->resetGameLoader();
         start();
         return hen();
     };
-    EXPECT_EQ(taken(1), "Hen");
-    EXPECT_EQ(taken(0), "Hen");
+    EXPECT_EQ(taken(1), "Duck");
+    EXPECT_EQ(taken(0), "Duck");
     EXPECT_EQ(taken(2), "Hen");
     EXPECT_EQ(version(1), 2);
 }
@@ -160,7 +160,7 @@ TEST_F(LoaderTest, CopiesStoresOnlyWhenTheyAreNewer) {
 // The older copy will do until there is room for the new one; without a whole one there is no farm.
 TEST_F(LoaderTest, AFullDiskLeavesTheCopyThatIsThere) {
     start();
-    change(copy(1), "update store1cat4prods set _name = 'Hen'");
+    change(copy(1), "update store1cat4prods set _name = 'Duck'");
     WTUserDefaults::sharedInstance()->setKeyValue(VGStoresHandler::getDefaultKeyForStoreId("1"), 0);
     const auto next = [&] {
         takeHeard();
@@ -169,7 +169,7 @@ TEST_F(LoaderTest, AFullDiskLeavesTheCopyThatIsThere) {
         return hen();
     };
     std::filesystem::create_directory(copy(1) + ".new");
-    EXPECT_EQ(next(), "Hen");
+    EXPECT_EQ(next(), "Duck");
     EXPECT_EQ(takeHeard(), wholeStart);
     EXPECT_EQ(version(1), 0);
     std::filesystem::resize_file(copy(1), 40'000);
@@ -189,7 +189,7 @@ TEST_F(LoaderTest, LanguageSwitchIsWholeOrNotAtAll) {
     };
     EXPECT_TRUE(switchTo(kLanguageFrench));
     EXPECT_EQ(hen(), "Poule");
-    EXPECT_EQ(kept->getName(), "Hen");               // whoever kept it holds no dead object
+    EXPECT_EQ(kept->getName(), "Hen");                   // whoever kept it holds no dead object
     EXPECT_FALSE(switchTo(kLanguageGerman));             // the stores have no German
     EXPECT_EQ(hen(), "Poule");
     std::filesystem::resize_file(copy(3), 20'000);
