@@ -18,6 +18,7 @@
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
+#include "PLInAppOffersManager.h"
 #include "PLInAppOverlay.h"
 #include "PLJsonManager.h"
 #include "PLMainController.h"
@@ -95,6 +96,7 @@ void AppDelegate::endGame() {
     AppHooks::shared() = {};
     VXNSocialWrapper::sharedInstance()->setDelegate(nullptr);
     PLInAppOverlay::releaseShared();
+    PLInAppOffersManager::releaseShared();
     PLAdsManager::releaseShared();
     InMobiManager::releaseShared();
     PLGameRestartManager::releaseShared();
@@ -161,7 +163,7 @@ void AppDelegate::connectHooks() {
     hooks.gameName = [] {
         return VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode());
     };
-    hooks.saveGame = [] { saveGame(); };
+    hooks.saveGame = saveGame;
     hooks.jsonDownloaded = [](const std::string& text) { PLDownloadHelper::sharedPLDownloadHelper()->writeJsonToFile(text); };
     hooks.videoAdResponse = [](int result) { PLAdsManager::sharedInstance()->onVideoAdResponse(result); };
     hooks.offerWallResponse = [](int total, int code) { PLAdsManager::sharedInstance()->onOfferWallResponse(total, code); };

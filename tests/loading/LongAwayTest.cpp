@@ -5,6 +5,7 @@
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLGameConstants.h"
+#include "PLInAppOffersManager.h"
 #include "PLNewsPanelManager.h"
 #include "VGGameConfig.h"
 #include "WTJsonUtil.h"
@@ -100,6 +101,7 @@ TEST_F(LongAwayTest, AKeptProcessShowsWhatANewOneShows) {
                  {"rank_calculation_end_ts", 90'001}, {"rank_display_end_ts", 90'002}})
             event->setLong(key, begin + time);
         response->set("EventConfig", event);
+        response->deleteValueForKey("InAppOfferConfig");
         WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(news), document("gameConfig.json"));
         WTFileUtil::writeStringToFile(
             R"({"rewards":[{"code":"TODAY","des":{"des_en":"A gift"},"2_1_1":10}]})", document("gameUpdates.json"));
@@ -115,6 +117,7 @@ TEST_F(LongAwayTest, AKeptProcessShowsWhatANewOneShows) {
 
         EXPECT_EQ(player()->getBucks(), gems + 50);
         EXPECT_EQ(PLGameConstants::sharedGameConstants(true)->getVoucherToGemsConversion(), 7);
+        EXPECT_EQ(PLInAppOffersManager::sharedInstance()->getInAppOffersRemainingTime(), 0) << "that sale was taken back";
         const PLEventManagerBase* week = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
         ASSERT_TRUE(week);
         shown[kept] = getShown();

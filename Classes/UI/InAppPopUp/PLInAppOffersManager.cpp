@@ -7,13 +7,16 @@
 
 #include <algorithm>
 
-PLInAppOffersManager::PLInAppOffersManager() = default;
-PLInAppOffersManager::~PLInAppOffersManager() = default;
+static Ref<PLInAppOffersManager> theInAppOffersManager;
 
 PLInAppOffersManager* PLInAppOffersManager::sharedInstance() {
-    static Ref<PLInAppOffersManager> shared = makeRef<PLInAppOffersManager>();
-    return shared;
+    if (!theInAppOffersManager) theInAppOffersManager = makeRef<PLInAppOffersManager>();
+    return theInAppOffersManager;
 }
+
+void PLInAppOffersManager::releaseShared() { theInAppOffersManager = nullptr; }
+PLInAppOffersManager::PLInAppOffersManager() = default;
+PLInAppOffersManager::~PLInAppOffersManager() = default;
 
 void PLInAppOffersManager::populate(const WTMap* offerConfig) {
     if (!offerConfig || offerConfig->count() == 0) return;

@@ -14,6 +14,7 @@ public:
     PLInAppOffersManager();
     ~PLInAppOffersManager() override;
     static PLInAppOffersManager* sharedInstance();
+    static void releaseShared();
     void populate(const WTMap* offerConfig);
     std::int64_t getInAppOffersRemainingTime() const; // seconds
     PLInAppOfferModel* getOfferDataForInAppItemR(const PLVGInAppItem* item) const;    // the caller owns it
