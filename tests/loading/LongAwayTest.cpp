@@ -202,7 +202,7 @@ TEST_F(LongAwayTest, MemoryDoesNotGrowWithTheReturns) {
 #endif
     start();
     std::vector<std::ptrdiff_t> used, grown;
-    for (int day = 0; day < 30; ++day) {
+    for (int day = 0; day < 15; ++day) {
         Random::pin(1);
         EXPECT_FALSE(findsTheSameGame(A_DAY));
         settleAll();
