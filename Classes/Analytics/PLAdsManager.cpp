@@ -98,6 +98,7 @@ void PLAdsManager::showVideo(kRewardedVideoType kind, const PLFilmReward& reward
 
 void PLAdsManager::showOfferWallWithDelegate(PLAdsDelegate* delegate, const std::string& placement) {
     if (delegate) delegate_ = delegate;
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();      // it sends to other games for hours, and pays then
     WTUtil::showSuperSonicOW(placement);
 }
 

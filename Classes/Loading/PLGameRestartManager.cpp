@@ -143,8 +143,8 @@ void PLGameRestartManager::gamePaused() {
     changeCounter(getIsGameRestartable() - 1);
 }
 
-void PLGameRestartManager::gameShouldNotRestartOnResume() {
-    sentAwayAt_ = Clock::monotonic();
+void PLGameRestartManager::gameShouldNotRestartOnResume(bool awaited) {
+    if (awaited) sentAwayAt_ = Clock::monotonic();
     if (counted_ == 0) {
         ++announced_;
         return;
@@ -153,7 +153,7 @@ void PLGameRestartManager::gameShouldNotRestartOnResume() {
     changeCounter(getIsGameRestartable() - 1);
 }
 
-// The kits also announce what shows no screen, such as a banner that loads. What was asked outside has given up after a minute, too.
+// The kits also announce what shows no screen. What was asked outside has given up after a minute, too.
 bool PLGameRestartManager::wasSentAway(double leftAt) const {
     constexpr double AT_ONCE = 60;                    // seconds
     return sentAwayAt_ > leftAt - AT_ONCE;

@@ -28,7 +28,7 @@ public:
     void gameCanRestartOnResume();
     int getIsGameRestartable() const;
     void gamePaused();
-    void gameShouldNotRestartOnResume();
+    void gameShouldNotRestartOnResume(bool awaited = true);       // whether an answer may come; none comes of a banner
     // Whether that was said for the absence that began at this moment of the monotonic clock, just before it or meanwhile.
     bool wasSentAway(double leftAt) const;
     void forgetSendingAway() { sentAwayAt_ = NEVER; } // with each return

@@ -2,14 +2,18 @@
 #include "social/VisitWorld.h"
 #include "store/PurchaseWorld.h"
 
+#include "PLAdsManager.h"
+#include "PLEarnCurrencyPopUp.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLGameConstants.h"
 #include "PLInAppOffersManager.h"
 #include "PLNewsPanelManager.h"
+#include "PLRoadSideShopLayer.h"
 #include "VGGameConfig.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
+#include "marketingSdksX.h"
 #include "engine/Audio.h"
 #include "engine/TextureCache.h"
 
@@ -84,6 +88,7 @@ TEST_F(LongAwayTest, AKeptProcessShowsWhatANewOneShows) {
         settleStore();
         leave();
         const int gems = player()->getBucks();
+        EXPECT_GT(PLInAppOffersManager::sharedInstance()->getInAppOffersRemainingTime(), 0);
 
         // What the servers and the store have by the time at which he is back
         Clock::advance(3 * A_DAY);
@@ -91,6 +96,7 @@ TEST_F(LongAwayTest, AKeptProcessShowsWhatANewOneShows) {
         pay();
         const Ref<WTMap> news = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(config));
         auto* response = news->getValueForKey<WTMap>("Response");
+        response->deleteValueForKey("InAppOfferConfig");
         response->getValueForKey<WTMap>("CustomConfig")->setInt("voucher_to_gems_conversion", 7);
         const Ref<WTMap> event =
             Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/events.json").value_or("")))
@@ -101,7 +107,6 @@ TEST_F(LongAwayTest, AKeptProcessShowsWhatANewOneShows) {
                  {"rank_calculation_end_ts", 90'001}, {"rank_display_end_ts", 90'002}})
             event->setLong(key, begin + time);
         response->set("EventConfig", event);
-        response->deleteValueForKey("InAppOfferConfig");
         WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(news), document("gameConfig.json"));
         WTFileUtil::writeStringToFile(
             R"({"rewards":[{"code":"TODAY","des":{"des_en":"A gift"},"2_1_1":10}]})", document("gameUpdates.json"));
@@ -141,6 +146,29 @@ TEST_F(LongAwayTest, OnlyALongAbsenceBeginsTheGameAnew) {
     EXPECT_FALSE(findsTheSameGame(SHORT + 1));
     EXPECT_EQ(Director::shared()->getRunningScene(), controller()->getMainScene());
     EXPECT_TRUE(Audio::isMusicPlaying());
+}
+
+// A wall sends him to other games for hours, and its answer comes when he is back. A banner sends him nowhere.
+TEST_F(LongAwayTest, WhoWasSentAwayIsWaitedFor) {
+    start();
+    const int gems = player()->getBucks();
+    for (const bool sent : {true, false}) {
+        SCOPED_TRACE(sent ? "to an offer wall" : "nowhere, but a banner had come");
+        if (sent) {
+            PLEarnCurrencyPopUp* page = PLEarnCurrencyPopUp::getInstance();
+            popUps()->open(page, kPopUpNoTag);
+            page->resolveMenu(page, "showOfferWall:").call(nullptr, 0);
+        } else {
+            auto* board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+            popUps()->open(board, kPopUpRoadsideShop);
+            marketingSdksX::sharedInstance()->loadAmazonAds(board);
+            marketingSdksX::sharedInstance()->onProcessStarted();
+        }
+        EXPECT_EQ(findsTheSameGame(A_DAY), sent);
+        PLAdsManager::sharedInstance()->onOfferWallResponse(40, 40);
+        EXPECT_EQ(player()->getBucks(), gems + 40);
+        popUps()->removeAllPopUps();
+    }
 }
 
 // What was played is in memory alone then.

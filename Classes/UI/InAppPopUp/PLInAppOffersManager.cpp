@@ -9,14 +9,15 @@
 
 static Ref<PLInAppOffersManager> theInAppOffersManager;
 
+PLInAppOffersManager::PLInAppOffersManager() = default;
+PLInAppOffersManager::~PLInAppOffersManager() = default;
+
 PLInAppOffersManager* PLInAppOffersManager::sharedInstance() {
     if (!theInAppOffersManager) theInAppOffersManager = makeRef<PLInAppOffersManager>();
     return theInAppOffersManager;
 }
 
 void PLInAppOffersManager::releaseShared() { theInAppOffersManager = nullptr; }
-PLInAppOffersManager::PLInAppOffersManager() = default;
-PLInAppOffersManager::~PLInAppOffersManager() = default;
 
 void PLInAppOffersManager::populate(const WTMap* offerConfig) {
     if (!offerConfig || offerConfig->count() == 0) return;

@@ -90,7 +90,9 @@ void PLNewsPaperLayer::loadAmazonAd() {
     if (marketingSdksX::showsAmazonAds()) marketingSdksX::sharedInstance()->loadAmazonAds(this);
 }
 
-void PLNewsPaperLayer::onMarketingSDKsProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+void PLNewsPaperLayer::onMarketingSDKsProcessStarted() {
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
+}
 
 void PLNewsPaperLayer::showIndicatorDialog() {
     if (closed_) return;

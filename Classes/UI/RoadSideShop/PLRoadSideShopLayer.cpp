@@ -81,7 +81,9 @@ void PLRoadSideShopLayer::loadAmazonAd() {
     if (marketingSdksX::showsAmazonAds()) marketingSdksX::sharedInstance()->loadAmazonAds(this);
 }
 
-void PLRoadSideShopLayer::onMarketingSDKsProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+void PLRoadSideShopLayer::onMarketingSDKsProcessStarted() {
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
+}
 
 // The places
 
