@@ -56,6 +56,7 @@ private:
     // Of the farm
     void callBack(const std::string& message, std::int64_t waitingTime, pl_kObjectType about, const PLNotificationModel* kept = nullptr);
     void forgetFarmNotifications();
+    static void forgetUnheardSpinCall();
     static const PLMakerOperationModel* findWork(const PLNotificationModel* reminder);
 
     void scheduleNotification(const PLNotificationModel* reminder);

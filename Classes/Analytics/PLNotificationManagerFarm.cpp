@@ -1,10 +1,13 @@
-// The reminders of the farm: what is ready, who waits, what is free.
+// The reminders of the farm: what is ready, who waits, what is free. They tell of the player's own farm, also while he visits another.
 #include "Game.h"
 #include "PLNotificationManager.h"
 
+#include "PLDailyLoginManager.h"
+#include "PLDailyLoginSpin.h"
 #include "PLDeltaManager.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
+#include "PLHabitant.h"
 #include "PLMaker.h"
 #include "PLMakerOperationManager.h"
 #include "PLMakerOperationModel.h"
@@ -14,19 +17,21 @@
 #include "PLTrainOrdersManager.h"
 #include "PLTrees.h"
 #include "PLTutorialManager.h"
-#include "PLUIHabitant.h"
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
+#include "PLVGHabitantProduct.h"
 #include "PLVGOperationProduct.h"
 #include "PLVGTreeProduct.h"
 #include "WTArray.h"
 #include "WTLocalNotificationWrapper.h"
+#include "WTMap.h"
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
 #include "engine/Clock.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace {
 
@@ -35,8 +40,22 @@ constexpr std::int64_t WEEK = 604800;
 constexpr int COWS = 2, TRAIN_LEVEL = 16;
 constexpr auto DAILY_SPIN = static_cast<pl_kObjectType>(51);
 constexpr const char* FARM_IDS = "farmNotificationIds";
+// The call for a free spin: when it rings, and when the wheel was used last, by which one spin is told from the next.
+constexpr const char *SPIN_RINGS = "spinCallTime", *SPIN_AFTER = "spinCallAfter";
+constexpr std::int64_t NEVER = -1;
 
 const PLFarm* currentFarm() { return game()->getFarmManager() ? game()->getFarmManager()->getCurrentFarm() : nullptr; }
+
+// What the player has at home, as it is in play: on a visit the managers hold the neighbour's things.
+const WTMap* ownGame() { return mapIn(PLDeltaManager::sharedDeltaManager(true)->getDocument(), "data"); }
+
+template <class T> std::vector<Ref<T>> ownObjects(const char* section) {
+    std::vector<Ref<T>> all;
+    const WTArray* saved = listIn(mapIn(ownGame(), "grid_objs"), section);
+    for (std::size_t i = 0; saved && i < saved->count(); ++i)
+        if (const Ref<T> one = makeRef<T>(); one->populate(saved->getValueAtIndex<WTMap>(i))) all.push_back(one);
+    return all;
+}
 
 }
 
@@ -45,16 +64,13 @@ void PLNotificationManager::scheduleLongDurationNotifications() {
         makeRef<PLNotificationModel>("", text("NOTIFICATION_COME_BACK_AND_PLAY"), WEEK, Clock::now(), 0, COME_BACK_ID, kObjectNone);
     adjustNotificationWithTimeWindow(comeBack);
     scheduleNotification(comeBack);
-    const bool home = isAtHome();
-    if (home) {
-        reviewMakerNotifications();
-        showCropNotification();
-        showTreenNotifications();
-        showMakerNotifications();
-        showAnimalNotifications();
-    }
+    reviewMakerNotifications();
+    showCropNotification();
+    showTreenNotifications();
+    showMakerNotifications();
+    showAnimalNotifications();
     showDailyLoginNotification();
-    if (home) showTrainArrivalNotification();
+    showTrainArrivalNotification();
 }
 
 void PLNotificationManager::unScheduleLongDurationNotifications() {
@@ -63,6 +79,7 @@ void PLNotificationManager::unScheduleLongDurationNotifications() {
     onPhone_.clear();
     for (const int id : {ANIMALS_ID, COME_BACK_ID}) WTLocalNotificationWrapper::cancelLocalNotification(id);
     WTUserDefaults::sharedInstance()->setKeyValue(FARM_IDS, "");
+    forgetUnheardSpinCall();
 }
 
 // The numbers are kept: when the system ends the game in the background, the next start must still find them.
@@ -87,6 +104,7 @@ void PLNotificationManager::forgetFarmNotifications() {
     }
     WTLocalNotificationWrapper::cancelLocalNotification(COME_BACK_ID);
     settings->setKeyValue(FARM_IDS, "");
+    forgetUnheardSpinCall();
     settings->persist();
 }
 
@@ -113,60 +131,77 @@ void PLNotificationManager::reviewMakerNotifications() {
     });
 }
 
-// What grows is announced when all of it is ripe.
+// What grows is announced when all of it is ripe. Fields and trees answer no tap before the first lessons are over.
 void PLNotificationManager::showCropNotification() {
+    if (tutorial()->isTutorialActive()) return;
     std::int64_t longest = 0;
-    const WTArray* patches = currentFarm() ? currentFarm()->getPatches() : nullptr;
-    for (std::size_t i = 0; patches && i < patches->count(); ++i)
-        if (const auto* patch = patches->getValueAtIndex<PLPllowPatch>(i); patch && patch->getCurrentstate() != kPatchEmpty)
-            longest = std::max(longest, patch->getRemainingTime());
+    for (const Ref<PLPllowPatch>& patch : ownObjects<PLPllowPatch>("patches"))
+        if (patch->getHarvestTime() != 0) longest = std::max(longest, patch->getRemainingTime());
     callBack(text("Crop") + " " + text("NOTIFICATION_READY_FOR_HARVEST"), longest, kObjectCrop);
 }
 
 void PLNotificationManager::showTreenNotifications() {
-    const PLTrees* last = nullptr;
-    const auto trees = Ref<WTArray>::adopt(currentFarm() ? currentFarm()->getTreesR() : nullptr);
-    for (std::size_t i = 0; trees && i < trees->count(); ++i) {
-        const auto* tree = trees->getValueAtIndex<PLTrees>(i);
-        if (tree && tree->getMetaModel() && tree->getState() == PLTrees::GROWING &&
-            (!last || tree->getRemainingTime() > last->getRemainingTime()))
+    if (tutorial()->isTutorialActive()) return;
+    Ref<PLTrees> last;
+    for (const Ref<PLTrees>& tree : ownObjects<PLTrees>("trees"))
+        if (tree->getMetaModel() && tree->getState() == PLTrees::GROWING && (!last || tree->getRemainingTime() > last->getRemainingTime()))
             last = tree;
-    }
     if (last)
         callBack(last->getMetaModel()->getName() + " " + text("NOTIFICATION_READY_FOR_HARVEST"), last->getRemainingTime(), kObjectTree);
 }
 
+// The next thing that the first busy maker has ready. While the player is elsewhere, what is made by now stands in its queue still.
 void PLNotificationManager::showMakerNotifications() {
-    const auto makers = Ref<WTArray>::adopt(currentFarm() ? currentFarm()->getMakersR() : nullptr);
-    for (std::size_t i = 0; makers && i < makers->count(); ++i) {
-        const auto* maker = makers->getValueAtIndex<PLMaker>(i);
-        const WTArray* queue = maker ? game()->getMakerOperationManager()->getMakerOperations(maker->getClientId()) : nullptr;
-        const auto* operation = queue && queue->count() > 0 ? queue->getValueAtIndex<PLMakerOperationModel>(0) : nullptr;
-        const std::int64_t left =
-            operation && operation->getRecipe() ? PLUtil::getRemainingTime(maker->getStartTime(), operation->getDuration()) : 0;
-        if (left <= 0) continue;
-        // The phone shall tell it once.
-        const Reminders all = listNotifications();
-        const auto kept = std::ranges::find(all, PLMakerOperationManager::getReminderId(operation), &PLNotificationModel::getId);
-        return callBack(PLMakerOperationManager::getReminderText(operation), left, kObjectMaker, kept == all.end() ? nullptr : *kept);
+    const Ref<PLMakerOperationManager> queues = makeRef<PLMakerOperationManager>();
+    queues->loadArrayFromServer(listIn(ownGame(), "maker_operations"));
+    for (const Ref<PLMaker>& maker : ownObjects<PLMaker>("makers")) {
+        const WTArray* queue = queues->getMakerOperations(maker->getClientId());
+        std::int64_t takes = 0;
+        for (std::size_t i = 0; queue && i < queue->count(); ++i) {
+            const auto* operation = queue->getValueAtIndex<PLMakerOperationModel>(i);
+            takes += operation->getDuration();
+            const std::int64_t left = operation->getRecipe() ? PLUtil::getRemainingTime(maker->getStartTime(), takes) : 0;
+            if (left <= 0) continue;
+            // The phone shall tell it once.
+            const Reminders all = listNotifications();
+            const auto kept = std::ranges::find(all, PLMakerOperationManager::getReminderId(operation), &PLNotificationModel::getId);
+            return callBack(PLMakerOperationManager::getReminderText(operation), left, kObjectMaker, kept == all.end() ? nullptr : *kept);
+        }
     }
 }
 
 void PLNotificationManager::showAnimalNotifications() {
-    const auto* habitat =
-        currentFarm() ? dynamic_cast<const PLUIHabitant*>(game()->getFarmManager()->getHabitantForAnimalType(COWS)) : nullptr;
-    if (habitat) callBack(text("NOTIFICATION_ANIMALS_MISSING"), habitat->getProductionTime(), kObjectAnimal);
+    for (const Ref<PLHabitant>& habitat : ownObjects<PLHabitant>("habitats"))
+        if (const PLVGHabitantProduct* kind = habitat->getMetaModel(); kind && kind->getAnimalType() == COWS)
+            return callBack(text("NOTIFICATION_ANIMALS_MISSING"), kind->getProductionTime(), kObjectAnimal);
 }
 
+// Each spin calls once, and nobody who is at the wheel with it.
 void PLNotificationManager::showDailyLoginNotification() {
     if (!tutorial()->isDone(kStepDailyLogin) || trainOrders()->isRuinIntroduced()) return;       // there is no wheel yet
     constexpr std::int64_t SOON = 30;
-    const double days = static_cast<double>(now() - game()->getUserStats()->getDailyLoginUseTime()) / 86400.0;
-    const auto left = static_cast<std::int64_t>(static_cast<float>((24 - days * 24) * 3600));
-    callBack(text("NOTIFICATION_DAILY_SPIN_TEXT"), days >= 1 ? SOON : left, DAILY_SPIN);
+    const PLDailyLoginManager* spins = game()->getDailyLoginManager();
+    const std::int64_t last = game()->getUserStats()->getDailyLoginUseTime();
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    if (settings->getLongForKey(SPIN_AFTER, NEVER) == last && isPast(settings->getLongForKey(SPIN_RINGS, 0))) return;
+    if (PLDailyLoginSpin::isOpen() && !spins->GetIsFreeBonusAvailed()) return;
+    const double days = spins->getDaysSinceSpin();
+    const std::int64_t wait = days >= 1 ? SOON : static_cast<std::int64_t>(static_cast<float>((24 - days * 24) * 3600));
+    if (wait <= 0) return;
+    settings->setKeyValue(SPIN_RINGS, now() + wait);
+    settings->setKeyValue(SPIN_AFTER, last);
+    callBack(text("NOTIFICATION_DAILY_SPIN_TEXT"), wait, DAILY_SPIN);
+}
+
+// He was back before it rang.
+void PLNotificationManager::forgetUnheardSpinCall() {
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    if (!isPast(settings->getLongForKey(SPIN_RINGS, 0))) settings->setKeyValue(SPIN_AFTER, NEVER);
 }
 
 void PLNotificationManager::showTrainArrivalNotification() {
-    if (game()->getUser()->getLevel() > TRAIN_LEVEL)
-        callBack(text("TEXT_NOTIFICATION_TRAIN_ARRIVED"), game()->getTrainOrdersManager()->getTrainArrivalTime(), kObjectTrain);
+    if (playerLevel() <= TRAIN_LEVEL) return;
+    const Ref<PLTrainOrdersManager> own = makeRef<PLTrainOrdersManager>();
+    if (WTMap* train = mapIn(ownGame(), "train")) own->populateTrainModel(train);
+    callBack(text("TEXT_NOTIFICATION_TRAIN_ARRIVED"), own->getTrainArrivalTime(), kObjectTrain);
 }

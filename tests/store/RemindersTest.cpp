@@ -2,6 +2,8 @@
 #include "Phone.h"
 #include "loading/SeamsWorld.h"
 
+#include "PLDailyLoginManager.h"
+#include "PLDailyLoginSpin.h"
 #include "PLMakerOperationManager.h"
 #include "PLMakerOperationModel.h"
 #include "PLNotificationManager.h"
@@ -22,6 +24,7 @@ class RemindersTest : public SeamsWorld {
 protected:
     static constexpr std::int64_t MORNING = 1'800'000'000;            // 15 January, 08:00:00
     static constexpr std::int64_t HOUR = 3600, DAY = 86400;
+    static constexpr const char* SPIN = "Your free spin is waiting.";
     static constexpr const char* MAKER = "1001_37";   // the first one, which is at work
 
     explicit RemindersTest(bool station = false) : SeamsWorld("level10") {
@@ -109,13 +112,23 @@ TEST_F(RemindersTest, TheFarmCallsWhoLeavesItAndIsSilentWhenHeIsBack) {
     EXPECT_LE(told.size(), count) << "nothing is announced twice";
 }
 
-TEST_F(RemindersTest, ANeighboursFarmCallsNobody) {
+TEST_F(RemindersTest, ANeighboursMakersCallNobody) {
     state()->setGameMode(kModeVisiting);
     add("1|2", 2 * HOUR, 2 * HOUR);
     EXPECT_EQ(known(), "");
-    reminders()->scheduleLongDurationNotifications();
-    EXPECT_EQ(texts(), "Your free spin is waiting.\nYour hens miss you. Come back to your farm!\n");
     state()->setGameMode(kModeOwnFarm);
+}
+
+// Until the truck is on its way, fields and trees answer no tap.
+TEST_F(RemindersTest, WhatALessonKeepsClosedCallsNobody) {
+    player()->updateTutorialFlag(player()->getTutorialFlag() & ~(1u << kStepOrderShipped));
+    leave();
+    EXPECT_EQ(texts().find("harvest"), std::string::npos) << texts();
+    EXPECT_NE(texts().find("is ready!"), std::string::npos) << "a maker's";
+    comeBack();
+    player()->updateTutorialFlag(player()->getTutorialFlag() | 1u << kStepOrderShipped);
+    leave();
+    EXPECT_GT(waits("Crop ready to harvest!"), 0);
 }
 
 TEST_F(RemindersTest, NobodyIsCalledAtNight) {
@@ -305,6 +318,51 @@ TEST_F(RemindersTest, TheySpeakTheLanguageOfToday) {
     leave();
     EXPECT_EQ(waits(textOf(earlier)), 26 * HOUR) << "the phone knew it in English";
     PLUtil::changeCurrentLanguageWith(kLanguageEnglish);
+}
+
+// One that he came back before was never heard.
+TEST_F(RemindersTest, EachFreeSpinCallsOnce) {
+    const auto usedAt = [](std::int64_t time) { state()->getUserStats()->setDailyLoginUseTime(time); };
+    const auto callsIn = [this](double away) {
+        leave();
+        const std::int64_t wait = waits(SPIN);
+        Clock::advance(away);
+        comeBack();
+        return wait;
+    };
+    usedAt(now() - 30 * HOUR);
+    for (const auto& [away, call] : std::initializer_list<std::pair<double, std::int64_t>>{{20, 30}, {35, 30}, {20, -1}, {35, -1}})
+        EXPECT_EQ(callsIn(away), call);
+    kill();
+    EXPECT_EQ(callsIn(2 * DAY), -1) << "the game began anew";
+
+    usedAt(now());
+    EXPECT_EQ(callsIn(HOUR), DAY);
+    leave();
+    EXPECT_EQ(waits(SPIN), DAY - HOUR);
+    Clock::advance(DAY);                              // it rings, and the system has ended the game
+    kill();
+    EXPECT_EQ(callsIn(60), -1);
+
+    // A clock that was a year ahead for a while
+    usedAt(now());
+    const double before = Clock::nowExact();
+    Clock::pin(before + 365 * DAY);
+    EXPECT_EQ(callsIn(60), 30);
+    Clock::pin(before + HOUR);
+    EXPECT_EQ(callsIn(60), DAY - HOUR);
+}
+
+TEST_F(RemindersTest, NobodyIsCalledToTheWheelThatHeTurns) {
+    state()->getUserStats()->setDailyLoginUseTime(now() - 30 * HOUR);
+    state()->getDailyLoginManager()->noticeNewDay();
+    popUps()->open(PLDailyLoginSpin::getInstance(nullptr), kPopUpNoTag);
+    leave();
+    EXPECT_EQ(waits(SPIN), -1);
+    comeBack();
+    state()->getDailyLoginManager()->spinUsed();
+    leave();
+    EXPECT_EQ(waits(SPIN), DAY);
 }
 
 TEST_F(RemindersTest, NoSpinIsPromisedBeforeThereIsAWheel) {
