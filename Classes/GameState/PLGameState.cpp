@@ -98,7 +98,7 @@ struct PLGameState::Impl {
     kGRoadSShopFriend shopFriend = kShopFriendNone;
     kNeighborVisitFrom visitFrom = kVisitFromNowhere;
     std::int64_t gainedXps = 0;
-    bool neighbourLiked = false, socialPost = false, treeHelp = true;
+    bool socialPost = false, treeHelp = true;
     bool halfLoaded = false;                          // an own game that could not be read to its end
 
     mutable std::mutex postingLock;
@@ -242,8 +242,6 @@ int PLGameState::getIsLiked() const { return impl_->liked; }
 int PLGameState::getFollowCount() const { return impl_->followCount; }
 int PLGameState::getIsFollowing() const { return impl_->following; }
 void PLGameState::setIsFollowing(int following) { impl_->following = following; }
-bool PLGameState::getNeighbourLiked() const { return impl_->neighbourLiked; }
-void PLGameState::setNeighbourLiked(bool liked) { impl_->neighbourLiked = liked; }
 std::int64_t PLGameState::getUserGainXpsOnNeighbour() const { return impl_->gainedXps; }
 void PLGameState::setUserGainXpsOnNeighbour(std::int64_t xps) { impl_->gainedXps = xps; }
 bool PLGameState::getSocialPostInProgress() const { return impl_->socialPost; }

@@ -133,8 +133,6 @@ public:
     int getFollowCount() const;
     int getIsFollowing() const;                      // 2 for a bot
     void setIsFollowing(int following);
-    bool getNeighbourLiked() const;
-    void setNeighbourLiked(bool liked);
     std::int64_t getUserGainXpsOnNeighbour() const;
     void setUserGainXpsOnNeighbour(std::int64_t xps);
     int getUserLevelBeforeVisitNeighbour() const;    // a stored setting

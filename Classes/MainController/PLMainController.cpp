@@ -291,10 +291,8 @@ void PLMainController::startFeatures() {
     PLGameState* state = PLGameState::sharedGameState(true);
     PLTutorialManager* tutorial = state->getTutorialManager();
     const bool visiting = isVisiting();
-    if (!tutorial->isDone(kStepLikeNeighbour)) {
-        if (state->getNeighbourLiked()) tutorial->embedTutorialBit(kStepLikeNeighbour);
-        else if (visiting && state->getNeighborVisitFrom() == kVisitFromLeaderboard) tutorial->playTutorial(kStepLikeNeighbour);
-    }
+    if (visiting && state->getNeighborVisitFrom() == kVisitFromLeaderboard && !tutorial->isDone(kStepLikeNeighbour))
+        tutorial->playTutorial(kStepLikeNeighbour);
     state->getTrainOrdersManager()->loadStation();
     state->getTrainOrdersManager()->loadUITrain(0);
     if (const PLEventManagerBase* event = PLEventManagerContainer::getConfiguredEvent()) {

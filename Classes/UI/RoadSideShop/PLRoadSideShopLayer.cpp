@@ -200,8 +200,7 @@ void PLRoadSideShopLayer::removePopUp() {
     stall()->setIsRoadSideShopOpened(false);
     stall()->showBlinkNotificationOnshop();
     PLTutorialManager* tutorial = game()->getTutorialManager();
-    if (visiting_ && tutorial && !tutorial->isDone(kStepLikeNeighbour) && !game()->getNeighbourLiked())
-        tutorial->playTutorial(kStepLikeNeighbour);
+    if (visiting_ && tutorial && !tutorial->isDone(kStepLikeNeighbour)) tutorial->playTutorial(kStepLikeNeighbour);
     removeFromParent();
 }
 

@@ -189,10 +189,6 @@ void PLTutorialManager::setDone(kTutorialStep step) {
     WTLog::log("\n DEBUG: Tutorial step key ... %d", step);
     const Ref<PLTutorialManager> alive(this);
     if (step == kStepStory) PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("REGISTGAME");
-    if (step == kStepLikeNeighbour) {                 // remembered when a farm is loaded next
-        removeAndCleanObjects(step);
-        return game()->setNeighbourLiked(true);
-    }
     embedTutorialBit(step);
     removeAndCleanObjects(step);
     resetTutorialModeOnTutorialObjects(step);
