@@ -72,6 +72,7 @@ awk -v to="$java" 'NR == 1 { next }
     print "import android.os.*; import android.util.*; import android.view.*; public class " substr($0, length($1) + 2) > file
     next }
   { print > file }' tests/activity/android.txt
+awk '/^```/ { example = 0 } /^package / { example = 1 } example' host/README.md >"$java/LocalNotificationHelper.java"
 jdk=$(sed -n 's/^JAVA17_HOME:PATH=//p' build/release/CMakeCache.txt)
 find host/android "$java" -name '*.java' -print0 |
   xargs -0 "$jdk/bin/javac" --release 8 -encoding UTF-8 -Xlint:all,-options -Werror -d "$java/classes" -h "$java/natives"
