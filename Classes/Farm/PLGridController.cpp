@@ -141,17 +141,25 @@ Array* PLGridController::getSortedUIObjectsInGridTouchWindowNearModelPointR(Grid
     return found->count() > 0 ? found.detach() : nullptr;
 }
 
+bool PLGridController::isBetweenPlants(const PLUIObject* view, Point touch) {
+    return view && view->getObjectType() == kObjectCrop && !view->isDrawnAt(touch);
+}
+
 PLUIObject* PLGridController::findObjectDrawnAt(GridPoint cell, Point touch) const {
     PLUIObject* standing = PLExtendedGridController::sharedPLExtendedGridController()->getUIObjectAtModelPoint(cell);
     PLUIObject* land = standing && standing->getObjectType() == kObjectExpansion ? standing : nullptr;
+    PLUIObject* field = nullptr;                      // between whose plants the finger is
     const Ref<Array> near = Ref<Array>::adopt(getSortedUIObjectsInGridTouchWindowNearModelPointR(cell));
     for (std::size_t i = 0; near && i < near->count(); ++i) {
         auto* view = near->at<PLUIObject>(i);
         if (land && view->getZIndex() <= land->getZIndex()) break;
         // Locked land is hit on its cells, whatever leans over them from other land, but not through a roof before it.
-        if ((!land || view->getObjectType() != kObjectExpansion) && view->isMyTouch(touch)) return view;
+        if ((land && view->getObjectType() == kObjectExpansion) || !view->isMyTouch(touch)) continue;
+        if (field && view->getObjectType() == kObjectCrop) continue;
+        if (!isBetweenPlants(view, touch)) return view;
+        field = view;
     }
-    return land;
+    return field ? field : land;
 }
 
 std::array<Point, 8> PLGridController::getPointsBeside(Point finger) {

@@ -49,8 +49,10 @@ public:
     PLUIObject* findObjectMeantAt(GridPoint cell, Point touch) const;
     // The same for a finger on the map.
     virtual PLUIObject* findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch);
-    // What is drawn at that very point; fields count by their outline, locked land by its cells.
+    // What is drawn at that very point; locked land counts by its cells. Between the plants of a field a finger means the field,
+    // but not where something else than a field is seen there.
     virtual PLUIObject* findObjectDrawnAt(GridPoint cell, Point touch) const;
+    static bool isBetweenPlants(const PLUIObject* view, Point touch);
     // A cell on which nothing was found is not searched again until another one was, or this is called.
     void forgetLastSearch() { lastSearched_ = {-1, -1}; }
     PLUIObject* findObjectInGridModelPointAndTouchPoint(GridPoint cell, Point touch) const;

@@ -111,7 +111,7 @@ PLUIObject* PLPetsGridController::findObjectDrawnAt(GridPoint cell, Point touch)
     for (std::size_t i = 0; pets && !pet && i < pets->count(); ++i)
         if (auto* near = pets->at<PLUIObject>(i); near->isMyTouch(touch)) pet = near;
     PLUIObject* other = PLGridController::sharedPLGridController()->findObjectDrawnAt(cell, touch);
-    return !pet || (other && other->getZIndex() > pet->getZIndex()) ? other : pet;
+    return !pet || (other && other->getZIndex() > pet->getZIndex() && !isBetweenPlants(other, touch)) ? other : pet;
 }
 
 PLUIObject* PLPetsGridController::findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch) {

@@ -100,7 +100,8 @@ Node* PLMainController::getFrontAt(Point touch, PLGridController& grid) const {
 }
 
 Node* PLMainController::getDrawnAt(GridPoint cell, Point touch, const PLGridController& grid) const {
-    const PLUIObject* standing = grid.findObjectDrawnAt(cell, touch);
+    PLUIObject* standing = grid.findObjectDrawnAt(cell, touch);
+    PLUIObject* field = PLGridController::isBetweenPlants(standing, touch) ? standing : nullptr;
     if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->keepDrawOrder();
     const std::vector<Ref<Node>> children = mapLayer_->getChildren();
     for (const Ref<Node>& child : std::views::reverse(children)) {
@@ -108,10 +109,11 @@ Node* PLMainController::getDrawnAt(GridPoint cell, Point touch, const PLGridCont
         if (!view && answersTaps(*child) && child->isDrawnAt(touch)) return child;
         if (!view) continue;
         // Cells know nothing of what is carried or floats over them, nor of the tent beside them.
-        if (view == standing || view->hasBubbleAt(touch) || (view == hand_.getObject() && view->isGrippedAt(touch))) return view;
+        if (view == standing && !field) return view;
+        if (view->hasBubbleAt(touch) || (view == hand_.getObject() && view->isGrippedAt(touch))) return view;
         if (view->getObjectType() == kObjectEventBoard && view->isDrawnAt(touch)) return eventBoard_;
     }
-    return nullptr;
+    return field;
 }
 
 bool PLMainController::hidesSomebody(const Node* node) const {

@@ -1,5 +1,6 @@
 // On the way to a neighbour and home again: whatever fails or comes between, the player is at one place, and his own game
 // is whole.
+#include "Phone.h"
 #include "VisitWorld.h"
 
 #include "PLCentralStorageWrapper.h"
@@ -13,6 +14,7 @@
 #include "PLSocialMessageManager.h"
 #include "PLSocialModelTwo.h"
 #include "PLTreeRevivalManager.h"
+#include "PLTutorialManager.h"
 #include "PLUIPllowPatch.h"
 #include "VXNSocialWrapper.h"
 #include "WTJsonUtil.h"
@@ -21,6 +23,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <set>
 
 namespace {
 
@@ -66,6 +69,65 @@ TEST_F(VisitManagerTest, GoesOutOnAndHome) {
     kill();
     EXPECT_EQ(player()->getCoins(), 4321);
     EXPECT_EQ(patches(), own);
+}
+
+// What grows at home rings at its time, wherever he leaves the game, and what is made by then does not hide what comes next.
+TEST_F(VisitManagerTest, TheOwnFarmCallsWhoLeavesFromANeighbours) {
+    const Phone phone;
+    const auto told = [&] {
+        leave();
+        std::set<std::pair<std::int64_t, std::string>> calls;
+        for (const auto& [id, call] : phone.told) calls.insert(call);
+        comeBack();
+        EXPECT_TRUE(phone.told.empty());
+        return calls;
+    };
+    player()->setLevel(17);                           // trains call too
+    for (const double later : {0, 700, 3000}) {
+        SCOPED_TRACE(later);
+        Clock::pin(LEFT + later);
+        told();                                       // the makers catch up when he is back
+        const auto home = told();
+        EXPECT_GT(home.size(), 4u);
+        Clock::pin(LEFT);
+        for (const char* neighbour : {"2001", "3001"}) {
+            goTo(neighbour);
+            Clock::pin(LEFT + later);
+            EXPECT_EQ(told(), home) << neighbour;
+            Clock::pin(LEFT);
+        }
+        goHome();
+    }
+}
+
+// The outline of a field with tall flowers reaches beside them, but takes nothing from what is seen there.
+TEST_F(VisitManagerTest, AWitheredTreeHearsEachTapOnItsTrunk) {
+    goTo("3001");
+    lookAt({13, 17});
+    PLUIObject *tree = viewAt({13, 17}), *sunflowers = viewAt({13, 19});
+    const Point foot = PLMainController::getMap()->convertToWorldSpace(tree->getPosition());
+    int trunk = 0, flowers = 0;
+    for (float x = -100; x <= 40; ++x)
+        for (float y = -40; y <= 60; ++y) {
+            const Point at = foot + Point{x, y};
+            const bool flower = sunflowers->isDrawnAt(at);
+            if (!sunflowers->isMyTouch(at) || !(flower || tree->isDrawnAt(at))) continue;
+            ++(flower ? flowers : trunk);
+            EXPECT_EQ(controller()->getFrontAt(at) == tree, !flower) << x << ", " << y;
+        }
+    EXPECT_GT(trunk, 0);
+    EXPECT_GT(flowers, 0);
+}
+
+// The system ends the game while he is there: the note about hearts has been read all the same.
+TEST_F(VisitManagerTest, ALessonReadAtANeighboursIsDone) {
+    player()->updateTutorialFlag2(player()->getTutorialFlag2() & ~(1U << (kStepLikeNeighbour - 32)));
+    state()->setNeighborVisitFrom(kVisitFromLeaderboard);
+    goTo("2001");
+    ASSERT_TRUE(state()->getTutorialManager()->closeNote());
+    leave();
+    kill();
+    EXPECT_TRUE(state()->getTutorialManager()->isDone(kStepLikeNeighbour));
 }
 
 TEST_F(VisitManagerTest, AFarmIsShownWithoutWhatOnlyItsOwnerNeeds) {
