@@ -7,9 +7,13 @@ import com.orv.wintrel.host.Json;
 import java.io.IOException;
 import java.util.Map;
 
-/** Social login. A desktop knows one guest; connecting to a network starts, fails and ends, unless -Dfarm.friends=connected. */
+/**
+ * Social login. A desktop knows one guest; connecting to a network starts, fails and ends, unless -Dfarm.friends=connected. There
+ * the player stays logged in until the game logs him out.
+ */
 public final class ConvivioHelper {
     private static final String[] FIELDS = {"id", "username", "email", "fbId", "fbName", "inviteCode", "joiningDate", "gender", "amazonId", "amazonName", "loginType", "userType"};
+    private static final String LOGIN = "network";             // a file with the player's number there
     private static boolean existing;
 
     private ConvivioHelper() {}
@@ -60,29 +64,36 @@ public final class ConvivioHelper {
             return;
         }
         Answers.later(() -> {
-            processStarted();
+            boolean asks = !getIsFacebookLoggedIn();               // then the network's own page covers the game
+            if (asks) processStarted();
+            keep(LOGIN, "900");
             getInstallGameFriendsSuccess("{\"data\":[{\"id\":\"901\"}]}", "{\"id\":\"900\",\"name\":\"Farmer\"}");
-            processEnded();
+            if (asks) processEnded();
         });
     }
     public static void showFriendsList() { refuse(); }
     public static void inviteViaFbFeed() { refuse(); }
-    public static void logoutFacebook() { refuse(); }
+    public static void logoutFacebook() {
+        Answers.later(() -> keep(LOGIN, ""));
+        refuse();
+    }
     public static void logout() { refuse(); }
     public static void postMsgToFacebookWall(String one, String two, String three, String four) {
         if (connected()) Answers.later(ConvivioHelper::socialPostSuccess);
         else refuse();
     }
 
-    public static synchronized void saveUser(String user) {
+    public static synchronized void saveUser(String user) { keep("user.json", user); }
+
+    private static void keep(String name, String text) {
         try {
-            Disk.write(Host.device("user.json"), user);
+            Disk.write(Host.device(name), text);
         } catch (IOException problem) {
-            Host.log("keeping the user", problem);
+            Host.log("keeping " + name, problem);
         }
     }
 
     public static boolean getIsExistingUser() { return existing; }
     public static boolean getIsUserLoginScreen() { return false; }
-    public static boolean getIsFacebookLoggedIn() { return false; }
+    public static boolean getIsFacebookLoggedIn() { return connected() && !Disk.read(Host.device(LOGIN)).isEmpty(); }
 }
