@@ -63,7 +63,8 @@ PLRoadsideShop* PLRoadSideShopManager::getRoadSideShopModel() {
 }
 
 PLShopSlotModel* PLRoadSideShopManager::getSlotAtIndex(int index) const {
-    return index < 0 ? nullptr : slots_->getValueAtIndex<PLShopSlotModel>(static_cast<std::size_t>(index));
+    const bool exists = index >= 0 && index < getAvaliableSlotsCount();           // the board asks for its cards without a place too
+    return exists ? slots_->getValueAtIndex<PLShopSlotModel>(static_cast<std::size_t>(index)) : nullptr;
 }
 
 void PLRoadSideShopManager::loadAvaliableSoltsFromModel() {
