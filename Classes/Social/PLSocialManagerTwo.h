@@ -12,6 +12,7 @@
 #include <string>
 #include <utility>
 
+class PLSocialModelTwo;
 class VGRequestHandler;
 class WTMap;
 enum kSocialRelationType : int;
@@ -42,12 +43,15 @@ public:
     bool isUnfriending(const std::string& userId) const;
     // Of a neighbour's follow button: 1 none, 2 he is followed, 3 he can be.
     int canFollow(const std::string& userId);
+    // Somebody may be linked in several ways, and a list shows one of them: who is a friend and followed is listed as followed.
+    static bool isFriend(const PLSocialModelTwo* who);                    // by invitation
+    static bool isCloseFriend(const PLSocialModelTwo* who);               // or from the social network
     void unscheduelAllSelectors();
 
     // The table
     bool populateSocialTable(const WTArray* users);   // false: nobody of them could be stored
     static bool deleteAllSocialUsers();
-    void updateRelation(const std::string& userId, kSocialRelationType relation);
+    void updateRelation(const std::string& userId, kSocialRelationType relation);         // who is unfriended may still be followed
     void updateLevel(int level, const std::string& userId);
     std::int64_t getLastestTimeStamp();
     void resetNeedyFlag();

@@ -56,6 +56,11 @@ Ref<WTArray> unique(const Ref<WTArray>& rows) {
     return players;
 }
 
+bool isLinked(const PLSocialModelTwo* who, const char* relations) {
+    return database()->getNumber(
+        std::string("SELECT count(*) FROM social_linked_users WHERE relation IN (") + relations + ") AND cid = ?", {who->getUserId()}) > 0;
+}
+
 template <class Test> int countIf(const WTArray* rows, Test test) {
     int count = 0;
     for (std::size_t i = 0; rows && i < rows->count(); ++i) count += test(rows->getValueAtIndex<PLSocialModelTwo>(i));
@@ -103,13 +108,16 @@ bool PLSocialManagerTwo::populateSocialTable(const WTArray* users) {
 bool PLSocialManagerTwo::deleteAllSocialUsers() { return database()->execute("DELETE FROM social_linked_users WHERE relation > -1"); }
 
 void PLSocialManagerTwo::updateRelation(const std::string& userId, kSocialRelationType relation) {
-    database()->execute("UPDATE social_linked_users SET relation = ? WHERE cid = ?", {shortNumber(relation), userId});
+    std::string change = "UPDATE social_linked_users SET relation = ? WHERE cid = ?";
+    if (relation == kRelationUnfriended) change += " AND relation IN (7, 8)";
+    database()->execute(change, {shortNumber(relation), userId});
     dropLists();
     PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();           // those of a stranger do not count
 }
 
 void PLSocialManagerTwo::updateLevel(int level, const std::string& userId) {
     database()->execute("UPDATE social_linked_users SET user_level = ? WHERE cid = ?", {shortNumber(level), userId});
+    dropLists();
 }
 
 // Who needs help
@@ -224,6 +232,12 @@ int PLSocialManagerTwo::getFriendIndex(const std::string& userId) {
     for (int i = first; friends && i < static_cast<int>(friends->count()); ++i)
         if (friends->getValueAtIndex<PLSocialModelTwo>(static_cast<std::size_t>(i))->getUserId() == userId) return i - first;
     return -1;
+}
+
+bool PLSocialManagerTwo::isFriend(const PLSocialModelTwo* who) { return who->isGameFriend() || isLinked(who, "7, 8"); }
+
+bool PLSocialManagerTwo::isCloseFriend(const PLSocialModelTwo* who) {
+    return who->getRelationType() == kRelationFacebookFriend || isFriend(who) || (isConnected() && isLinked(who, "1"));
 }
 
 int PLSocialManagerTwo::canFollow(const std::string& userId) {

@@ -64,7 +64,7 @@ PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::getInstance(WTArray* message
     PLUtil::adjustLabelFontSize(popUp->okText_, 10, 22);
     popUp->sorryText_->setString(text("FARM_NAME_CHAR_EXCEED_TITLE"));
     popUp->repliedText_->setString(text("CANNED_MESSAGE_REPLIED_TEXT"));
-    popUp->unfriend_->setVisible(sender->isGameFriend());
+    popUp->unfriend_->setVisible(PLSocialManagerTwo::isFriend(sender));
     const PLUser* neighbour = isVisiting() ? game()->getNeighborUser() : nullptr;
     const bool isThere = neighbour && neighbour->getUserId() == sender->getUserId();
     popUp->visit_->setEnabled(!isThere);
@@ -78,7 +78,7 @@ PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::getInstance(WTArray* message
 // What it shows
 
 PLSocialMessageModel* PLReadSocialMessagePopUp::current() const {
-    return messages_->getValueAtIndex<PLSocialMessageModel>(static_cast<std::size_t>(place_));
+    return messages_->count() == 0 ? nullptr : messages_->getValueAtIndex<PLSocialMessageModel>(static_cast<std::size_t>(place_));
 }
 
 void PLReadSocialMessagePopUp::show(Shown what) {
@@ -172,13 +172,15 @@ void PLReadSocialMessagePopUp::replyMsgPressed() {
         leaves_ = true;
         game()->getPopUpManager()->closePopUp(this);
     }
-    game()->getPopUpManager()->addAndShowPopUp(PLWriteCannedSocialMessagePopUp::getInstance(sender_, false));
+    // Who closes these letters stands before the friends' panel afterwards: so does who writes in their place.
+    game()->getPopUpManager()->addAndShowPopUp(PLWriteCannedSocialMessagePopUp::getInstance(sender_, leaves_));
 }
 
 void PLReadSocialMessagePopUp::farmVistPressed() {
     const Ref<PLReadSocialMessagePopUp> alive(this);
     tapSound();
     leaves_ = true;
+    PLSocialManagerTwo::getSharedInstance(true)->setPanelPlace({});
     game()->setNeighborVisitFrom(kVisitFromLeaderboard);
     game()->getNeighborManager()->setIsFBFriend(false);
     if (tab_ == kSocialTabFriends)
@@ -222,8 +224,7 @@ void PLReadSocialMessagePopUp::onExit() {
 void PLReadSocialMessagePopUp::removePopUp() {
     const Ref<PLReadSocialMessagePopUp> alive(this);
     removeFromParent();
-    if (leaves_) PLSocialManagerTwo::getSharedInstance(true)->setPanelPlace({});
-    else PLControlLayer::sharedControlLayer(true)->socialClicked();
+    if (!leaves_) PLControlLayer::sharedControlLayer(true)->socialClicked();
 }
 
 bool PLReadSocialMessagePopUp::assignMember(Object* target, const char* name, Node* node) {

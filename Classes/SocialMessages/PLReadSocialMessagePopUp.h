@@ -57,7 +57,7 @@ private:
     kGSocialTabType tab_ = kSocialTabFriends;
     int place_ = 0;
     Ref<PLSocialMessageModel> shown_;
-    bool leaves_ = false;                             // for a farm: the panel stays away
+    bool leaves_ = false;                             // for a farm or a letter of his own: the panel stays away
     bool unfriending_ = false;                        // until the server answers
     // Bound from the layout
     Ref<Menu> menu_;

@@ -10,6 +10,7 @@
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
+#include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
 #include "PLSocialModelTwo.h"
 #include "PLText.h"
@@ -48,8 +49,7 @@ PLWriteCannedSocialMessagePopUp* PLWriteCannedSocialMessagePopUp::getInstance(PL
     popUp->customText_->setString(text("SOCIAL_MSG_CANNED_BUTTON_TEXT"));
     popUp->name_->setString(friendModel->getUserName());
     popUp->showPortrait(popUp->portrait_, PORTRAIT, friendModel);
-    const bool close = friendModel->isGameFriend() || friendModel->getRelationType() == kRelationFacebookFriend;
-    popUp->custom_->setVisible(close);
+    popUp->custom_->setVisible(PLSocialManagerTwo::isCloseFriend(friendModel));
     popUp->status_->setVisible(false);
     popUp->openTab(true);
     popUp->setUp(popUp->background_, {popUp->sendMenu_, popUp->closeMenu_, popUp->siloMenu_, popUp->barnMenu_});

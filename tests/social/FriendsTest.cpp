@@ -70,6 +70,23 @@ TEST_F(FriendsTest, ListsAndCounts) {
     EXPECT_EQ(listed(social()->getFriends()), "0:Fan Page 1:Connect 50:Clara 2001:O'Neil ");
 }
 
+// He is listed once, as followed. He is a friend all the same until that ends, and followed afterwards.
+TEST_F(FriendsTest, AFriendMayBeFollowedToo) {
+    social()->populateSocialTable(people({{"3001", 3, 3, 12, "Joe"}, {"3001", 7, 4, 13, "Joe"}, {"2001", 4, 5, 14}, {"2001", 1, 6, 15}}));
+    const auto joe = [] { return Ref<PLSocialModelTwo>(social()->getFriends()->getValueAtIndex<PLSocialModelTwo>(2)); };
+    const Ref<PLSocialModelTwo> rose(social()->getFollowers()->getValueAtIndex<PLSocialModelTwo>(0));
+    EXPECT_EQ(joe()->getRelationType(), kRelationFollowed);
+    EXPECT_TRUE(social()->isFriend(joe()));
+    EXPECT_FALSE(social()->isFriend(rose));
+    EXPECT_FALSE(social()->isCloseFriend(rose)) << "nobody is connected to the network that knows her";
+    social()->updateRelation("3001", kRelationUnfriended);
+    EXPECT_EQ(joe()->getUserName(), "Joe");
+    EXPECT_EQ(joe()->getRelationType(), kRelationFollowed);
+    EXPECT_FALSE(social()->isCloseFriend(joe()));
+    social()->updateLevel(21, "3001");                // as his farm says
+    EXPECT_EQ(joe()->getUserLevel(), 21);
+}
+
 TEST_F(FriendsTest, WhoNeedsHelpIsLeftOutWhenAllIsDone) {
     social()->populateSocialTable(people({{"2001", 7, 2, 11}, {"3001", 3, 3, 12, "Joe"}}));
     social()->getNeedyFromServer(0);

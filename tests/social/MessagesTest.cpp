@@ -223,6 +223,30 @@ TEST_F(MessagesTest, TheBinTakesOnlyWhatWasSeen) {
     }
 }
 
+// The friends' panel comes back when the last of its windows closes.
+TEST_F(MessagesTest, WhoWritesInPlaceOfAnEmptyLetterBoxFindsThePanelAgain) {
+    const Ref<PLSocialModelTwo> rose = makeRef<PLSocialModelTwo>();
+    rose->populate(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"2001","user_name":"Rose","relation":7})")));
+    store()->getMessagesFromServer();
+    answer(message(1, 100));
+    PLPopUpManager* popUps = state()->getPopUpManager();
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    for (const bool emptied : {false, true}) {
+        auto* letters = PLReadSocialMessagePopUp::getInstance(
+            Ref<WTArray>::adopt(store()->getSocialMessageModelsR("2001")), rose, kSocialTabFriends);
+        popUps->open(letters, kPopUpNoTag);
+        if (emptied) letters->resolveMenu(letters, "deleteMsgPressed").call(nullptr, 0);
+        letters->resolveMenu(letters, "replyMsgPressed").call(nullptr, 0);
+        for (int windows = emptied ? 1 : 2; windows > 0; --windows) {
+            EXPECT_FALSE(hud->isPanelOpen());
+            popUps->removeCurrentPopUp();
+        }
+        EXPECT_TRUE(hud->isPanelOpen()) << emptied;
+        hud->closeSocialUiIfOpen();
+        seconds(1);
+    }
+}
+
 TEST_F(MessagesTest, OldOnesGoTogetherAndOnlyWhenTheyWereRead) {
     const auto rows = [] { return PLGameDBManager::sharedInstance(true)->getNumber("SELECT count(*) FROM social_messages"); };
     for (int id = 1; id <= 50; ++id)
