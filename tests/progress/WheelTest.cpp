@@ -8,6 +8,8 @@
 #include "PLDailyLoginSpin.h"
 #include "PLGameRestartManager.h"
 #include "PLGameStateHandler.h"
+#include "PLQuestManager.h"
+#include "PLQuestModel.h"
 #include "PLRacoon.h"
 #include "PLText.h"
 #include "PLUserState.h"
@@ -26,6 +28,10 @@ struct WheelTest : StorageWorld {
 
     static PLDailyLoginManager* spins() { return state()->getDailyLoginManager(); }
     static int paid() { return state()->getUserStats()->getPaidSpins(); }
+    static int streak() {
+        const PLQuestModel* goal = state()->getQuestManager()->getModelForKey("2_3_11");
+        return goal ? goal->getCount() : 0;
+    }
     // Everything that a prize may raise.
     static int possessions() {
         int all = player()->getCoins() + player()->getBucks();
@@ -299,15 +305,44 @@ TEST_F(WheelTest, TheRaccoonSellsNoSpinThatThePlayerHas) {
     EXPECT_EQ(says(), text("DAILY_BONUS_MESSAGE_FREE"));
 }
 
-TEST_F(WheelTest, TheDoubleBonusLeavesTheDaysSpinOpenOnce) {
+// Also on days that begin while the game is open. None is kept for the next one, and the goal counts days.
+TEST_F(WheelTest, TheDoubleBonusBringsTwoSpinsADay) {
     spins()->restoreDoubleBonus();
-    spins()->SetIsFreeBonusAvailed(false);
-    auto* wheel = open();
-    spin(wheel);
-    EXPECT_FALSE(spins()->GetIsFreeBonusAvailed());
-    take();
-    spin(wheel);
-    EXPECT_TRUE(spins()->GetIsFreeBonusAvailed());
+    for (int day = 1; day <= 3; ++day) {
+        auto* wheel = open();
+        for (const bool last : {false, true}) {
+            ASSERT_FALSE(spins()->needsPurchase()) << day;
+            spin(wheel);
+            EXPECT_EQ(spins()->GetIsFreeBonusAvailed(), last) << day;
+            EXPECT_EQ(streak(), last ? day : day - 1);
+            take();
+        }
+        EXPECT_TRUE(spins()->needsPurchase());
+        popUps()->closePopUp(wheel);
+        Clock::advance(86'400);
+        spins()->noticeNewDay();
+    }
+}
+
+// Who leaves after the extra spin gets another one when he is back, and never comes to the day's own.
+TEST_F(WheelTest, TheStreakGoesOnWithTheExtraSpin) {
+    spins()->restoreDoubleBonus();
+    spins()->setIsDoubleSpinAwarded(true);
+    spins()->spinUsed();
+    const auto later = [](int days) {
+        Clock::advance(days * 86'400);
+        PLGameRestartManager::getSharedInstance(true)->performTimeSyncTasks(0);
+    };
+    for (int day = 0; day < 4; ++day) {
+        later(1);
+        EXPECT_EQ(streak(), 1) << day;
+        spins()->spinUsed();
+        EXPECT_FALSE(spins()->needsPurchase());
+    }
+    Clock::advance(-3 * 86'400);                      // it had been ahead
+    spins()->noticeNewDay();
+    later(2);
+    EXPECT_EQ(streak(), 0);
 }
 
 // Who has had today's spin gets a second one for his money, also when he leaves the wheel first. A restored bonus brings none.

@@ -12,6 +12,22 @@
 #include "PLUtil.h"
 #include "WTLog.h"
 #include "WTMap.h"
+#include "WTUserDefaults.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int DAY = 86400;                             // seconds
+
+std::int64_t getExtraSpinTime() { return WTUserDefaults::sharedInstance()->getLongForKey(PLDailyLoginManager::EXTRA_SPIN, 0); }
+
+void noteExtraSpin() {
+    WTUserDefaults::sharedInstance()->setKeyValue(PLDailyLoginManager::EXTRA_SPIN, now());
+    WTUserDefaults::sharedInstance()->persist();
+}
+
+}
 
 PLDailyLoginManager::PLDailyLoginManager() { loadMetaModelFromServerJson(); }
 PLDailyLoginManager::~PLDailyLoginManager() = default;
@@ -33,22 +49,31 @@ std::string PLDailyLoginManager::getDailyLoginBundleID() const { return pack_ ? 
 float PLDailyLoginManager::getDoubleOfferPrice() const { return pack_ ? pack_->getPriceForDoubleSpin() : -1; }
 std::string PLDailyLoginManager::getDoubleOfferBundleId() const { return pack_ ? pack_->getBundleIdForDoubleSpin() : ""; }
 
-bool PLDailyLoginManager::isNewDate() const {
-    const std::tm today = PLUtil::getLocalDate(now()), before = PLUtil::getLocalDate(game()->getUserStats()->getDailyLoginUseTime());
+std::int64_t PLDailyLoginManager::getUseTime() { return game()->getUserStats()->getDailyLoginUseTime(); }
+
+bool PLDailyLoginManager::isNewDateSince(std::int64_t time) {
+    const std::tm today = PLUtil::getLocalDate(now()), before = PLUtil::getLocalDate(time);
     // Each part of the date counts for itself.
     return today.tm_mon > before.tm_mon || today.tm_mday > before.tm_mday || today.tm_year > before.tm_year;
 }
 
-double PLDailyLoginManager::getDaysSinceSpin() const {
-    return static_cast<double>(now() - game()->getUserStats()->getDailyLoginUseTime()) / 86400;
+double PLDailyLoginManager::getDaysSinceSpin() const { return static_cast<double>(now() - getUseTime()) / DAY; }
+
+bool PLDailyLoginManager::getIsDoubleSpinAwarded() const { return doubleAwarded_ && !isNewDateSince(getExtraSpinTime()); }
+
+void PLDailyLoginManager::setIsDoubleSpinAwarded(bool awarded) {
+    doubleAwarded_ = awarded;
+    if (awarded) noteExtraSpin();
 }
 
 void PLDailyLoginManager::noticeNewDay() {
     PLUserState* stats = game()->getUserStats();
     // The clock was set back: tomorrow brings a spin all the same.
-    if (isTimeKnown() && !isPast(stats->getDailyLoginUseTime())) stats->setDailyLoginUseTime(now());
+    if (isTimeKnown() && !isPast(getUseTime())) stats->setDailyLoginUseTime(now());
+    if (isTimeKnown() && !isPast(getExtraSpinTime())) noteExtraSpin();
     if (isNewDate()) availed_ = false;
-    if (getDaysSinceSpin() >= 2) game()->getQuestManager()->resetQuestState(kQuestWheelSpun);
+    // Who left after his extra spin was there that day.
+    if (now() - std::max(getUseTime(), getExtraSpinTime()) >= 2 * DAY) game()->getQuestManager()->resetQuestState(kQuestWheelSpun);
 }
 
 bool PLDailyLoginManager::needsPurchase() const { return availed_ && game()->getUserStats()->getPaidSpins() == 0; }
@@ -56,10 +81,7 @@ bool PLDailyLoginManager::needsPurchase() const { return availed_ && game()->get
 void PLDailyLoginManager::spinUsed() {
     noticeNewDay();                                   // before a spin that was paid for, the free one is used
     if (availed_) game()->getUserStats()->changePaidSpins(-1);
-    if (game()->getUser()->getShowDoubleBonus() && !doubleAwarded_) {
-        doubleAwarded_ = true;
-        return;
-    }
+    if (game()->getUser()->getShowDoubleBonus() && !getIsDoubleSpinAwarded()) return setIsDoubleSpinAwarded(true);
     game()->getUserStats()->setDailyLoginUseTime(now());
     availed_ = true;
     game()->getQuestManager()->performQuestAction(kQuestWheelSpun, kQuestAnyItem, 1);

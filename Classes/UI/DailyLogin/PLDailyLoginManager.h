@@ -4,6 +4,7 @@
 
 #include "WTObject.h"
 
+#include <cstdint>
 #include <string>
 
 class PLDailyLoginModel;
@@ -17,7 +18,7 @@ public:
     void loadStarterPackModelFromServer(const WTMap* pack);
 
     // Since the last spin that used up its day
-    bool isNewDate() const;
+    bool isNewDate() const { return isNewDateSince(getUseTime()); }
     double getDaysSinceSpin() const;
     // Grants the free spin of a new day. Whoever asks whether a spin is free, or uses one up, lets it look first.
     void noticeNewDay();
@@ -25,9 +26,10 @@ public:
     // Today's free spin
     bool GetIsFreeBonusAvailed() const { return availed_; }
     void SetIsFreeBonusAvailed(bool availed) { availed_ = availed; }
-    // The extra spin of the double bonus, given since the game came to the screen
-    bool getIsDoubleSpinAwarded() const { return doubleAwarded_; }
-    void setIsDoubleSpinAwarded(bool awarded) { doubleAwarded_ = awarded; }
+    // The extra spin of the double bonus: given today, and since the game came to the screen. The streak of days goes on with it.
+    static constexpr const char* EXTRA_SPIN = "extra_spin_time";          // a stored setting
+    bool getIsDoubleSpinAwarded() const;
+    void setIsDoubleSpinAwarded(bool awarded);
     // Whether the next spin has to be bought.
     bool needsPurchase() const;
     // A reward was credited: uses up a spin.
@@ -44,6 +46,8 @@ public:
     PLDailyLoginModel* getDailyLoginModel() const { return pack_; }
 
 private:
+    static std::int64_t getUseTime();
+    static bool isNewDateSince(std::int64_t time);
     Ref<PLDailyLoginModel> pack_;
     bool availed_ = true, doubleAwarded_ = false;
 };
