@@ -128,7 +128,7 @@ void PLUITree::onFacebookConnectSuccess() {
 }
 
 void PLUITree::onFacebookConnectFailed() { PLFacebookManager::getSharedInstance(true)->nullifySocialManagerDelegate(); }
-void PLUITree::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+void PLUITree::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false); }
 
 void PLUITree::postMessageOnFacebookWall() {
     const PLVGTreeProduct* product = tree()->getMetaModel();

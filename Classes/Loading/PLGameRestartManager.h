@@ -28,7 +28,9 @@ public:
     void gameCanRestartOnResume();
     int getIsGameRestartable() const;
     void gamePaused();
-    void gameShouldNotRestartOnResume(bool awaited = true);       // whether an answer may come; none comes of a banner
+    // Whether an answer may come that this game has to hear. None comes of a banner, a page or a letter: who stays there for hours
+    // gets a new start.
+    void gameShouldNotRestartOnResume(bool awaited = true);
     // Whether that was said for the absence that began at this moment of the monotonic clock, just before it or meanwhile.
     bool wasSentAway(double leftAt) const;
     void forgetSendingAway() { sentAwayAt_ = NEVER; } // with each return

@@ -107,7 +107,7 @@ void PLInviteFriendsPopUp::smsButtonPressed() {
         if (const std::string link = constants()->getAppStoreShortUrlForPlatform(store.platform); !link.empty())
             body += std::string("\n").append(store.name).append("   ").append(link);
     WTUtil::smsShare(body);
-    socialProcessStarted();
+    leaveGame(false);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logInviteCodeEvent("INVITESENTSMS");
 }
 
@@ -120,7 +120,7 @@ void PLInviteFriendsPopUp::emailButtonPressed() {
             body += std::string("<br><a href=\"").append(link).append("\">").append(store.name).append("</a> &nbsp; ").append(link);
     }
     WTUtil::emailShare(filled("INVITE_FRIENDS_MESSAGE_SUBJECT_TEXT", {VGGameConfig::sharedInstance()->getGameName()}), body);
-    socialProcessStarted();
+    leaveGame(false);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logInviteCodeEvent("INVITESENTEMAIL");
 }
 
@@ -139,11 +139,13 @@ void PLInviteFriendsPopUp::onFacebookConnectSuccess() {
 
 void PLInviteFriendsPopUp::onFacebookConnectFailed() { PLFacebookManager::getSharedInstance(true)->nullifySocialManagerDelegate(); }
 
-void PLInviteFriendsPopUp::socialProcessStarted() {
+void PLInviteFriendsPopUp::leaveGame(bool awaited) {
     busy_ = true;
     login_.begin([this] { enableButtons(); });
-    munerisProcessStarted();
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(awaited);
 }
+
+void PLInviteFriendsPopUp::socialProcessStarted() { leaveGame(true); }
 
 void PLInviteFriendsPopUp::socialProcessEnded() {
     login_.end();

@@ -38,6 +38,7 @@ private:
     void emailButtonPressed();
     void facebookButtonPressed();
     bool beginShare();                                // false while another one runs
+    void leaveGame(bool awaited);                     // a login answers, the friend who gets a letter does not
     std::string codeAccepted(const WTMap* answer) override;
     int rewardIncentiveToUser(const WTMap* answer);   // the gems; -1: nothing to tell
 

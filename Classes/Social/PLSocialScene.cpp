@@ -170,7 +170,7 @@ void PLSocialScene::tableCellClicked(int index) {
     tapSound();
     if (who->isFBIcon()) return PLFacebookManager::getSharedInstance(true)->facebookConnectWithDelegate(this);
     if (who->isFanPage()) {
-        PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+        PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
         return WTUtil::openFanPage(VGGameConfig::sharedInstance()->getFacebookFanpageLinkId());
     }
     if (visit(who) && social()->getSelectedTab() == kSocialTabFriends)

@@ -8,8 +8,10 @@
 #include "PLEventManagerContainer.h"
 #include "PLGameConstants.h"
 #include "PLInAppOffersManager.h"
+#include "PLInviteFriendsPopUp.h"
 #include "PLNewsPanelManager.h"
 #include "PLRoadSideShopLayer.h"
+#include "PLSettingLayer.h"
 #include "VGGameConfig.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
@@ -148,23 +150,30 @@ TEST_F(LongAwayTest, OnlyALongAbsenceBeginsTheGameAnew) {
     EXPECT_TRUE(Audio::isMusicPlaying());
 }
 
-// A wall sends him to other games for hours, and its answer comes when he is back. A banner sends him nowhere.
+// A wall sends him to other games for hours, and its answer comes when he is back. Nobody answers who rates the game or gets a letter,
+// and a banner sends him nowhere.
 TEST_F(LongAwayTest, WhoWasSentAwayIsWaitedFor) {
-    start();
-    const int gems = player()->getBucks();
-    for (const bool sent : {true, false}) {
-        SCOPED_TRACE(sent ? "to an offer wall" : "nowhere, but a banner had come");
-        if (sent) {
-            PLEarnCurrencyPopUp* page = PLEarnCurrencyPopUp::getInstance();
-            popUps()->open(page, kPopUpNoTag);
-            page->resolveMenu(page, "showOfferWall:").call(nullptr, 0);
-        } else {
+    const auto press = [](auto* page, const char* button) {
+        popUps()->open(page, kPopUpNoTag);
+        page->resolveMenu(page, button).call(nullptr, 0);
+    };
+    const struct { const char* where; bool answers; std::function<void()> go; } WAYS[] = {
+        {"to an offer wall", true, [&] { press(PLEarnCurrencyPopUp::getInstance(), "showOfferWall:"); }},
+        {"to the store's page, to rate the game", false, [&] { press(PLSettingLayer::getInstance(), "rateUsBtnPressed"); }},
+        {"to write to the makers", false, [&] { press(PLSettingLayer::getInstance(), "feedbackBtnPressed"); }},
+        {"to write to a friend", false, [&] { press(PLInviteFriendsPopUp::getInstance(false), "smsButtonPressed:"); }},
+        {"nowhere, but a banner had come", false, [] {
             auto* board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
             popUps()->open(board, kPopUpRoadsideShop);
             marketingSdksX::sharedInstance()->loadAmazonAds(board);
             marketingSdksX::sharedInstance()->onProcessStarted();
-        }
-        EXPECT_EQ(findsTheSameGame(A_DAY), sent);
+        }}};
+    start();
+    const int gems = player()->getBucks();
+    for (const auto& [where, answers, go] : WAYS) {
+        SCOPED_TRACE(where);
+        go();
+        EXPECT_EQ(findsTheSameGame(A_DAY), answers);
         PLAdsManager::sharedInstance()->onOfferWallResponse(40, 40);
         EXPECT_EQ(player()->getBucks(), gems + 40);
         popUps()->removeAllPopUps();

@@ -33,7 +33,7 @@ void PLAdGamePopUp::btnInstallPressed() {
     closeByButton();
     const std::string address = VGGameConfig::sharedInstance()->getPromotedGameUrl();
     if (address.empty()) return;
-    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
     WTUtil::openURL(address);
 }
 

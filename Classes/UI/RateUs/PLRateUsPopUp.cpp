@@ -46,7 +46,7 @@ void PLRateUsPopUp::rateNowButtonPressed() {
     log("RATE_NOW");
     PLGameState::sharedGameState(true)->getUserStats()->setRatedValue(1);
     popUps()->closePopUp(this);
-    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
     WTUtil::openAppStore();
 }
 

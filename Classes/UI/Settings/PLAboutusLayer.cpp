@@ -50,12 +50,12 @@ void PLAboutusLayer::moreAppsBtnPressed() {
         return MunerisX::sharedInstance()->logEvent("moreapps");
     }
     scheduleOnce(BIND(this, enableButtons), 1);
-    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
     WTUtil::openURL(VGGameConfig::sharedInstance()->getAmazonAppStoreUrl());
 }
 
 void PLAboutusLayer::munerisProcessStarted() {
-    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
     buttonsEnabled_ = false;
 }
 

@@ -203,7 +203,7 @@ void PLSettingLayer::enterCodePressed() {
 
 void PLSettingLayer::rateUsBtnPressed() {
     if (blocked_) return;
-    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
     WTUtil::openMarketAppUrl();
 }
 
@@ -217,7 +217,7 @@ void PLSettingLayer::feedbackBtnPressed() {
     for (const int count : {user->getBucks(), user->getCoins(), user->getExperience()}) player += "," + std::to_string(count);
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     const std::string subject = "Feedback-" + config->getGameName() + (config->isAmazonBuild() ? " Amazon" : "");
-    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
     WTEmailWrapper::openEmailDialog(subject + ";" + PLGameConstants::sharedGameConstants(true)->getFeedBackEmailAddress(), "", player);
 }
 

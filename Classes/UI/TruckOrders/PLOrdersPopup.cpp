@@ -381,7 +381,7 @@ void PLOrdersPopup::interstitialAdPressed() {
     constexpr int IPHONE = 4, IPAD = 5;
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     if (!config->isSponsorPayIntegrated() || !config->isSponsorPayInterstitialEnabled()) return;
-    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
     marketingSdksX::sharedInstance()->requestSponsorPayForActivity(this, kPLSponsorPayInterstitial);
     const int platform = WTUtil::getDevicePlatform();
     if (platform != IPHONE && platform != IPAD) countInterstitial();        // those say when it showed
