@@ -7,6 +7,7 @@
 #include "PLConnectObject.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomShaderLoader.h"
+#include "PLDeviceOwner.h"
 #include "PLFacebookManager.h"
 #include "PLGameConstants.h"
 #include "PLGameDBManager.h"
@@ -290,6 +291,7 @@ void PLGameLoader::proceedToLoadUI() {
     prepareStartUpPopUps();
 
     PLGameDBManager::sharedInstance(true)->populateGameDB();
+    PLDeviceOwner::follow();
     PLSocialManagerTwo::getSharedInstance(true)->requestServerForNeedy(true);
     PLSocialManagerTwo::getSharedInstance(true)->requestServerForLostFriends();
     PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();

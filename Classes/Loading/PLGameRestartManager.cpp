@@ -10,6 +10,7 @@
 #include "PLDailyLoginManager.h"
 #include "PLDailyLoginSpin.h"
 #include "PLDeltaManager.h"
+#include "PLDeviceOwner.h"
 #include "PLFarm.h"
 #include "PLFarmManager.h"
 #include "PLGameConstants.h"
@@ -378,7 +379,9 @@ void PLGameRestartManager::updateGameEnvironment() {
 
 void PLGameRestartManager::proceedToLoadUI() {
     if (!loading_.getScene()) return;
+    PLDeviceOwner::follow();
     PLSocialManagerTwo::getSharedInstance(true)->requestServerForNeedy(false);
+    PLSocialManagerTwo::getSharedInstance(true)->requestServerForLostFriends();
     PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();
     loading_.hide();
     PLMainController::sharedMainController(true)->loadObjects();

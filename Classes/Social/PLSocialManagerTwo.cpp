@@ -156,6 +156,8 @@ void PLSocialManagerTwo::vgRequestFailed(VGRequestHandler* request, int code) {
     if (request->getTag() == UNFRIEND) return unfriendAnswered(request, false);
     for (Ref<VGRequestHandler>* slot : {&updateRequest_, &needyRequest_, &helpersRequest_, &followRequest_})
         if (*slot == request) *slot = nullptr;
+    // Nothing else would ask again for those that are lost.
+    if (request->getTag() == UPDATES) timers()->scheduleOnce(BIND(this, requestServerForLostFriends), static_cast<float>(refreshTime()));
     if (request->getTag() == HELPERS) return helpersAnswered(false);
     const WTMap* answer = request->getResponseMap();
     if (request->getTag() != FOLLOW || !answer || std::ranges::find(BLOCKED, code) == std::end(BLOCKED)) return;

@@ -48,6 +48,11 @@ void PLSocialMessageManager::releaseShared() {
     theSocialMessageManager = nullptr;
 }
 
+bool PLSocialMessageManager::startFor(const std::string& playerId) {
+    const std::int64_t newest = database()->getNumber("SELECT max(msg_time) FROM social_messages WHERE receiver_id = ?", {playerId});
+    return database()->updateConstantInDb(getSocialMsgTsConstantName(), newest) && database()->execute("DELETE FROM social_msg_sent_time");
+}
+
 PLSocialMessageManager::PLSocialMessageManager()
     : fetchedUntil_(database()->getValueOfConstantFormDb(getSocialMsgTsConstantName())),
       newest_(PLGameState::sharedGameState(true)->getUserStats()->getSocialtMsgTS()) {}

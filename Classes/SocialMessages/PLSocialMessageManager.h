@@ -21,6 +21,8 @@ public:
     static PLSocialMessageManager* getSharedInstance(bool create);
     static void releaseShared();
     static std::string getSocialMsgTsConstantName() { return "social_msg_ts"; }
+    // For another player on this device, while there is no manager. He may have been here before.
+    static bool startFor(const std::string& playerId);
     PLSocialMessageManager();
     ~PLSocialMessageManager() override;
 

@@ -1,0 +1,35 @@
+#include "PLDeviceOwner.h"
+
+#include "PLDailyLoginManager.h"
+#include "PLDeltaManager.h"
+#include "PLGameState.h"
+#include "PLGiftManager.h"
+#include "PLSocialManagerTwo.h"
+#include "PLSocialMessageManager.h"
+#include "PLUser.h"
+#include "PLVoucherManager.h"
+#include "WTLog.h"
+#include "WTUserDefaults.h"
+
+#include <string>
+
+// The farm that takes a lost one's place has an id of its own until that is settled, and its player is the same.
+void PLDeviceOwner::follow() {
+    if (PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) return;
+    PLGameState* game = PLGameState::sharedGameState(true);
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    const std::string &player = game->getUser()->getUserId(), before = settings->getStringForKey(OWNER, "");
+    if (before == player) return;
+    if (!before.empty()) {
+        WTLog::log("\n LOG: this device was another player's: his friends and letters are not shown to this one");
+        // What was asked for him may still be answered.
+        PLSocialManagerTwo::releaseShared();
+        PLSocialMessageManager::releaseShared();
+        if (!PLSocialManagerTwo::deleteAllSocialUsers() || !PLSocialMessageManager::startFor(player)) return;
+        for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN}) settings->setKeyValue(key, 0);
+        game->getGiftManager()->setNewGiftCardCount(0);
+        game->setUserLevelBeforeVisitNeighbour(0);
+    }
+    settings->setKeyValue(OWNER, player);
+    settings->persist();
+}

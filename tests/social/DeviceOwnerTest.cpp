@@ -1,0 +1,116 @@
+// The server, a login or a recovery may put another account in the player's place: it finds its own friends and letters on this device.
+#include "farm/FarmWorld.h"
+#include "social/VisitWorld.h"
+
+#include "PLDailyLoginManager.h"
+#include "PLDeltaManager.h"
+#include "PLDeviceOwner.h"
+#include "PLGameDBManager.h"
+#include "PLGiftManager.h"
+#include "PLSocialManagerTwo.h"
+#include "PLSocialMessageManager.h"
+#include "PLUserState.h"
+#include "PLVoucherManager.h"
+#include "WTUserDefaults.h"
+#include "catalogue/Server.h"
+
+namespace {
+
+class DeviceOwnerTest : public FarmWorld {
+protected:
+    DeviceOwnerTest() {
+        PLGameDBManager::sharedInstance(true)->populateGameDB();
+        const std::string me = player()->getUserId();
+        for (const std::string& row : {std::string("social_linked_users (cid, user_name, user_level, relation, social_id, updated_time) "
+                                                   "VALUES('2001', 'Rose', 5, 7, 2, 100)"),
+                 "social_messages (msg_id, sender_id, receiver_id, msg_time) VALUES(1, '2001', '" + me + "', 200)",
+                 std::string("social_messages (msg_id, sender_id, receiver_id, msg_time) VALUES(2, '2001', 'another', 300)"),
+                 std::string("social_msg_sent_time (user_id, last_msg_time) VALUES('2001', 400)")})
+            EXPECT_TRUE(PLGameDBManager::sharedInstance(true)->execute("INSERT INTO " + row));
+        PLGameDBManager::sharedInstance(true)->updateConstantInDb(PLSocialMessageManager::getSocialMsgTsConstantName(), 300);
+        settings()->setKeyValue(PLVoucherManager::NEW_CARDS, 3);
+        settings()->setKeyValue(PLDailyLoginManager::EXTRA_SPIN, 500);
+        state()->setUserLevelBeforeVisitNeighbour(4);
+    }
+    ~DeviceOwnerTest() override {
+        PLSocialMessageManager::releaseShared();
+        PLSocialManagerTwo::releaseShared();
+        PLGameDBManager::releaseShared();
+    }
+    static PLSocialManagerTwo* friends() { return PLSocialManagerTwo::getSharedInstance(true); }
+    static WTUserDefaults* settings() { return WTUserDefaults::sharedInstance(); }
+    static std::int64_t rows(const char* table) {
+        return PLGameDBManager::sharedInstance(true)->getNumber(std::string("SELECT count(*) FROM ") + table);
+    }
+    // Friends with the two rows that are no players, letters of all, and what else there is of the former one
+    static std::string kept() {
+        std::string all;
+        for (const char* table : {"social_linked_users", "social_messages", "social_msg_sent_time"})
+            all += std::to_string(rows(table)) + " ";
+        for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN})
+            all += std::to_string(settings()->getIntForKey(key, 0)) + " ";
+        return all + std::to_string(state()->getUserLevelBeforeVisitNeighbour());
+    }
+    Server server;
+};
+
+TEST_F(DeviceOwnerTest, AnUpdateAndALostFarmForgetNothing) {
+    const std::string all = "3 2 1 3 500 4";
+    PLDeviceOwner::follow();                          // no earlier version has noted whose this is
+    EXPECT_EQ(kept(), all);
+    settings()->setKeyValue(PLDeviceOwner::OWNER, "whose farm is lost");
+    const Ref<WTMap> game = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+    game->setInt("farm_lost", 1);
+    PLDeltaManager::sharedDeltaManager(true)->setgameStateData(game);
+    ASSERT_TRUE(PLDeltaManager::sharedDeltaManager(true)->isFarmLost());
+    PLDeviceOwner::follow();
+    EXPECT_EQ(kept(), all);
+    PLDeltaManager::sharedDeltaManager(true)->endSearchForFarm();
+    PLDeviceOwner::follow();
+    EXPECT_EQ(kept(), "2 2 0 0 0 0");
+}
+
+// What was asked for the former player is answered to nobody, and what is asked in vain is asked again.
+TEST_F(DeviceOwnerTest, AnotherAccountAsksForItsOwn) {
+    state()->getUserStats()->setFollowerMaxTime(100);
+    friends()->requestServerForSocialUpdate();
+    const std::size_t before = server.requests.size();
+    settings()->setKeyValue(PLDeviceOwner::OWNER, "another");
+    PLDeviceOwner::follow();
+    server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{"social_users":[)"
+                  R"({"cid":"3001","user_name":"Joe","facebook_id":"","level":3,"relation":7,"social_id":3,"timestamp":30}]}})");
+    EXPECT_EQ(friends()->getFBAndInviteFriendsCount(), 0);
+    EXPECT_EQ(state()->getGiftManager()->getNewGiftCardCount(), 0);
+
+    PLSocialMessageManager::getSharedInstance(true)->getMessagesFromServer();
+    EXPECT_TRUE(server.requests.back().url.ends_with("/messages?timestamp=200")) << "he was here before: " << server.requests.back().url;
+    friends()->requestServerForLostFriends();
+    ASSERT_EQ(server.requests.size(), before + 2);
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        EXPECT_TRUE(server.requests.back().url.ends_with("/social/updates?cursor=&timestamp=0")) << server.requests.back().url;
+        server.fail(3);
+        const std::size_t asked = server.requests.size();
+        for (int i = 0; i < 590; ++i) Director::shared()->stepWithoutDrawing(1);
+        EXPECT_EQ(server.requests.size(), asked);
+        for (int i = 0; i < 20; ++i) Director::shared()->stepWithoutDrawing(1);
+        EXPECT_EQ(server.requests.size(), asked + 1);
+    }
+}
+
+class NewOwnerTest : public VisitWorld {};
+
+TEST_F(NewOwnerTest, IsNoticedWithEachGameThatIsLoaded) {
+    const std::pair<const char*, std::function<void()>> ways[] = {{"a start", [this] { kill(); }},
+        {"a restart that the server wants", [this] { beginRestart(); endRestart(); }}};
+    for (const auto& [way, load] : ways) {
+        SCOPED_TRACE(way);
+        PLGameDBManager::sharedInstance(true)->execute(
+            "INSERT INTO social_linked_users (cid, user_name, user_level, relation, social_id) VALUES('9001', 'Joan', 5, 7, 9)");
+        WTUserDefaults::sharedInstance()->setKeyValue(PLDeviceOwner::OWNER, "another");
+        load();
+        EXPECT_EQ(WTUserDefaults::sharedInstance()->getStringForKey(PLDeviceOwner::OWNER, ""), player()->getUserId());
+        EXPECT_EQ(PLGameDBManager::sharedInstance(true)->getNumber("SELECT count(*) FROM social_linked_users WHERE cid = '9001'"), 0);
+    }
+}
+
+}
