@@ -1,10 +1,12 @@
 #include "PLGameLoader.h"
 
+#include "Game.h"
 #include "KVDiscountManager.h"
 #include "MunerisX.h"
 #include "PLAnalyticsManager.h"
 #include "PLConfigObject.h"
 #include "PLConnectObject.h"
+#include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomShaderLoader.h"
 #include "PLDeviceOwner.h"
@@ -296,6 +298,7 @@ void PLGameLoader::proceedToLoadUI() {
     PLSocialManagerTwo::getSharedInstance(true)->requestServerForLostFriends();
     PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();
     PLMainController::sharedMainController(true)->loadObjects();
+    hud()->checkAndShowSeeionBasedPopUps();           // they count starts; a return to the same game counts with it
 
     const PLGameState* state = PLGameState::sharedGameState(true);
     const bool tutorial = state->getTutorialManager()->isTutorialActive();

@@ -180,6 +180,20 @@ TEST_F(LongAwayTest, WhoWasSentAwayIsWaitedFor) {
     }
 }
 
+// The pack of the level and the item for a film come after so many of them. What the server makes begin again is none.
+TEST_F(LongAwayTest, EachStartAndEachReturnCountsOnce) {
+    const auto counted = [] { return WTUserDefaults::sharedInstance()->getIntForKey("rvad_session", 0); };
+    start();
+    EXPECT_EQ(counted(), 1);
+    EXPECT_FALSE(findsTheSameGame(A_DAY));
+    EXPECT_EQ(counted(), 2);
+    EXPECT_TRUE(findsTheSameGame(SHORT));
+    EXPECT_EQ(counted(), 3);
+    beginRestart();
+    endRestart();
+    EXPECT_EQ(counted(), 3);
+}
+
 // What was played is in memory alone then.
 TEST_F(LongAwayTest, WhatTheDiskDoesNotTakeGoesOn) {
     start();
