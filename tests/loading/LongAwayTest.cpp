@@ -98,6 +98,7 @@ TEST_F(LongAwayTest, AKeptProcessShowsWhatANewOneShows) {
         pay();
         const Ref<WTMap> news = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(config));
         auto* response = news->getValueForKey<WTMap>("Response");
+        response->getValueForKey<WTMap>("GlobalConfig")->setInt("version", 2);     // the shipped one's has digits that get lost here
         response->deleteValueForKey("InAppOfferConfig");
         response->getValueForKey<WTMap>("CustomConfig")->setInt("voucher_to_gems_conversion", 7);
         const Ref<WTMap> event =
