@@ -38,7 +38,7 @@ public:
     static std::string getFormattedEventTimeForMainUI(std::int64_t seconds);
     static std::string getFormattedEventTime(std::int64_t seconds);
     static std::string getFormattedTime(std::int64_t seconds);
-    static std::string getTimeInSentence(std::int64_t seconds);     // the same without the blank that may end it
+    static std::string getTimeInSentence(std::int64_t seconds);     // the same for a text that may break anywhere else
     static std::string strictformatTime(std::int64_t seconds);
     static std::string getMonthName(int month);
     static std::string getTimeFromUTC(std::int64_t time);

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <cmath>
 #include <cstdio>
 #include <ctime>
@@ -154,6 +155,9 @@ std::string PLUtil::getFormattedTime(std::int64_t seconds) {
 std::string PLUtil::getTimeInSentence(std::int64_t seconds) {
     std::string text = getFormattedTime(seconds);
     if (text.ends_with(' ')) text.pop_back();
+    // A number and its unit stand in one line.
+    for (std::size_t at = 1; at < text.size(); ++at)
+        if (text[at] == ' ' && std::isdigit(static_cast<unsigned char>(text[at - 1]))) text.replace(at, 1, "\u00A0");
     return text;
 }
 

@@ -235,7 +235,7 @@ TEST_F(InformationBoxTest, DescribesWhatThereIsAndStaysEmptyOtherwise) {
     EXPECT_EQ(textOf("ingrediantItemNameLabel"), "Wheat");
     player()->setLevel(4);
     show("3_1_2", kInformationDescription, 2);
-    EXPECT_TRUE(textOf("descLabel").ends_with(" Now only 5 min!")) << textOf("descLabel");
+    EXPECT_TRUE(textOf("descLabel").ends_with(" Now only 5\u00A0min!")) << textOf("descLabel");
     for (const char* key : {"", "4_1_1", "3_99_1", "x"}) {
         show(key, kInformationDescription);
         show(key, kInformationIngredients);
