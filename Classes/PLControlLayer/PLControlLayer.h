@@ -171,6 +171,7 @@ private:
     void openStore(kGPremiumItemType currency);
     void showShop(int tab, bool refresh);
     void leaveFarm();
+    void showFollowButton(bool show);
 
     const std::unique_ptr<PLHudElements> hud_;        // bound from the layout
     Ref<Node> container_;

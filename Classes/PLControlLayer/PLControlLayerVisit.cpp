@@ -29,7 +29,8 @@ namespace {
 
 constexpr int PANEL_TAG = 10022, PANEL_Z = -1, BEHIND_PANEL_Z = -2;
 constexpr float MESSAGES_EVERY = 60;
-constexpr Size PORTRAIT{64, 64};
+constexpr Size PORTRAIT{64, 64}, NAME{112, 56};
+constexpr float BUTTON = 56;                          // from one to the next
 
 // A tick on the button: this neighbour is liked, or followed, already.
 void showDone(MenuItem* button, bool done) { if (Node* tick = button->getChildByTag(1)) tick->setVisible(done); }
@@ -88,11 +89,18 @@ void PLControlLayer::followNeighborPressed() {
     else social->followUser();
 }
 
+// The name has its place while it is away.
+void PLControlLayer::showFollowButton(bool show) {
+    hud_->neighborFollowButton.show(show);
+    hud_->neighborLikeButton->setPositionX(hud_->neighborFollowButton->getPositionX() - (show ? BUTTON : 0));
+    hud_->neighborNameLabel->setDimensions({NAME.width + (show ? 0 : BUTTON), NAME.height});
+}
+
 void PLControlLayer::setSelectedFollowButton(bool following, bool visible) {
     if (following) hud_->neighborFollowButton->selected();
     else hud_->neighborFollowButton->unselected();
     showDone(hud_->neighborFollowButton, following);
-    hud_->neighborFollowButton.show(visible);
+    showFollowButton(visible);
     const PLUser* neighbour = game()->getNeighborUser();
     if (!neighbour) return;
     if (PLUtil::isBotUser(neighbour->getUserId()))
@@ -116,7 +124,7 @@ void PLControlLayer::setNeighborLiked(bool liked) {
     hud_->neighborLikeButton.enable(!liked);
     showDone(hud_->neighborLikeButton, liked);
 }
-void PLControlLayer::hideFollowButton() { hud_->neighborFollowButton.show(false); }
+void PLControlLayer::hideFollowButton() { showFollowButton(false); }
 void PLControlLayer::showLikeNotificationSprite(float) { hud_->likeNotificationSp.show(true); }
 
 void PLControlLayer::starButtonPressed() {

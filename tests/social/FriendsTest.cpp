@@ -87,6 +87,20 @@ TEST_F(FriendsTest, AFriendMayBeFollowedToo) {
     EXPECT_EQ(joe()->getUserLevel(), 21);
 }
 
+// On his farm: the heart stands where the button would, and the name has the rest.
+TEST_F(FriendsTest, WhoCannotBeFollowedLeavesNoHoleInHisSign) {
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    const Node *heart = memberOf(hud, "neighborLikeButton_"), *name = memberOf(hud, "neighborNameLabel");
+    const float place = heart->getPositionX(), width = name->getContentSize().width;
+    for (const bool visible : {false, true, true, false}) {
+        hud->setSelectedFollowButton(false, visible);
+        const float room = visible ? 0 : memberOf(hud, "neighborFollowButton")->getPositionX() - place;
+        EXPECT_EQ(heart->getPositionX(), place + room);
+        EXPECT_EQ(name->getContentSize().width, width + room);
+        EXPECT_LT(name->getBoundingBox().maxX(), heart->getBoundingBox().minX());
+    }
+}
+
 TEST_F(FriendsTest, WhoNeedsHelpIsLeftOutWhenAllIsDone) {
     social()->populateSocialTable(people({{"2001", 7, 2, 11}, {"3001", 3, 3, 12, "Joe"}}));
     social()->getNeedyFromServer(0);
