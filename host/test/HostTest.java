@@ -441,7 +441,9 @@ public final class HostTest {
         friendsAfter("v2/unfollow", joe);
         same("2001:7 3001:3 50:0 2001:502", friendsAfter("v2/follow", joe), "followed again within a second");
         same("2001:7 3001:3 50:0 2001:502 7001:3", friendsAfter("v2/follow", hugo), "somebody met on the leaderboards");
-        same("2001:502 3001:3 50:0 2001:502 7001:3", friendsAfter("invite_unfriend", "{\"friend_id\":\"2001\"}"), "no friend any more");
+        friendsAfter("v2/follow", rose);
+        same("2001:502 3001:3 50:0 2001:3 7001:3", friendsAfter("invite_unfriend", "{\"friend_id\":\"2001\"}"), "no friend any more, but followed");
+        same("2001:502 3001:3 50:0 2001:502 7001:3", friendsAfter("v2/unfollow", rose), "a stranger");
         same(1L, Json.number(Json.at(ask("user/1001/gamestate", "1001", "{\"data\":{\"user\":{\"cid\":\"1001\"}}}", true), "Response", "server_updates", "new_liked_count")), "a like");
 
         ask("user/1001/messages/send", "1001", "{\"receiver_id\":\"2001\",\"message_type\":7,\"info\":{\"item_key\":\"3_4_9\"}}", true);

@@ -133,9 +133,8 @@ final class Friends {
     static void follow(String id, boolean follows) throws IOException { change(id, FOLLOWED, follows ? FOLLOWED : ENDED); }
     static void befriend(String id) throws IOException { change(id, INVITED, INVITED); }
 
-    static void unfriend(String id) throws IOException {
-        for (long kind : new long[] {INVITED, FOLLOWED, FOLLOWER}) change(id, kind, ENDED);
-    }
+    /** Either may go on following the other. */
+    static void unfriend(String id) throws IOException { change(id, INVITED, ENDED); }
 
     private static boolean has(String id, long kind) { return links().values().stream().anyMatch(link -> is(link, id, kind) && isOpen(link)); }
     static boolean isFriend(String id) { return has(id, INVITED); }
