@@ -7,8 +7,12 @@ std::string typeset(std::string text, std::string_view language)
 {
     if (language != "fr")
         return text;
-    if (text.ends_with(" %"))
-        text.replace(text.size() - 2, 1, "\u00a0");
+    for (auto at = text.find(' '); at != text.npos; at = text.find(' ', at + 1)) {
+        const auto before = std::string_view(text).substr(0, at), after = std::string_view(text).substr(at + 1);
+        const bool isBeforeSign = after.find_first_of("!?:;") == 0 || after.starts_with("»") || after == "%";
+        if (isBeforeSign || before.ends_with("«"))
+            text.replace(at, 1, "\u00a0");
+    }
     for (auto at = text.find('\''); at != text.npos; at = text.find('\'', at))
         text.replace(at, 1, "\u2019");
     return text;

@@ -20,7 +20,8 @@ constexpr int mapWidth = 38, mapHeight = 68;
 // A saved game from farms/<name>.txt and farms/<name>.json (its "user"). Refuses overlaps.
 std::string savedGame(const World& world, const std::filesystem::path& source, const std::string& name);
 
-// A text as it is printed: French has curved apostrophes, and a blank before a closing sign of per cent that keeps to it.
+// A text as it is printed: French has curved apostrophes, and blanks beside its signs at which no line breaks: "Prêt !",
+// "Prix : 5", "« Merci »", and before the sign of per cent that ends a text.
 std::string typeset(std::string text, std::string_view language);
 // JSON source text without blanks and comments, its French texts typeset; refuses what does not parse.
 std::string readJson(const std::filesystem::path& file);

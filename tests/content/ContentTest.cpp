@@ -278,6 +278,23 @@ TEST_F(ContentTest, MakesOnlyWhatChangedAndRaisesItsVersion)
     EXPECT_FALSE(fs::exists(farm)) << "what has no source any more is removed";
 }
 
+// The texts are typed with plain blanks, at which a line may break.
+TEST_F(ContentTest, NoLineOfFrenchBeginsWithASign)
+{
+    change("tables/tools.txt", "Reculez", "Vite ; « reculez »");
+    build();
+    ASSERT_EQ(code, 0);
+    EXPECT_NE(read(asset("3.sqlite")).find("Vite\u00a0; «\u00a0reculez\u00a0»"), std::string::npos);
+    for (const char* file : {"1.sqlite", "2.sqlite", "3.sqlite", "server_resources/2/4/9/2/wt_local_fr", "gameConfig.json",
+             "../deployment/friends.json", "../deployment/events.json"}) {
+        const auto made = read(asset(file));
+        EXPECT_FALSE(made.empty()) << file;
+        for (const char* sign : {" ? ", " ?\"", " : ", " ! ", " !\""})
+            if (const auto at = made.find(sign); at != made.npos)
+                ADD_FAILURE() << file << ": " << made.substr(at < 40 ? 0 : at - 40, 44);
+    }
+}
+
 TEST_F(ContentTest, LayoutsTakeTheirPiecesFromTheKit)
 {
     const auto write = [&](const std::string& name, const std::string& text) {

@@ -77,7 +77,7 @@ public final class Events {
     static String page(String name) {
         boolean french = name.endsWith("_fr.html");
         String title = french ? "L'événement de la semaine" : "This week's event";
-        String text = french ? "Chaque semaine, quelque chose rapporte davantage à la ferme. Jouez, gagnez des points et montez au classement !"
+        String text = french ? "Chaque semaine, quelque chose rapporte davantage à la ferme. Jouez, gagnez des points et montez au classement\u00a0!"
             : "Every week something on the farm pays more. Play, collect points and climb the ranks!";
         return "<!doctype html><html><meta charset=\"utf-8\"><title>" + title + "</title><body style=\"font-family:sans-serif;background:#fff3d6;color:#5a3414;padding:2em\"><h1>"
             + title + "</h1><p>" + text + "</p></body></html>";
