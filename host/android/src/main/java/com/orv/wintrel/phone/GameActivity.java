@@ -64,16 +64,21 @@ public final class GameActivity extends SDLActivity {
 
     /** Plays on a surface until it is gone or there is another one; the first call opens the game. */
     private void play(int surface, int width, int height) {
-        String problem = "The game finds nothing to draw on.";
+        String problem = say("The game finds nothing to draw on.", "Le jeu ne trouve pas où s\u2019afficher.");
         try {
             assets.unpack();
             // The newest may have come first, and lost the game to an older one: then it begins again.
             while (surface == newest && HostBridge.start(width, height))
                 if (HostBridge.run()) leave();
         } catch (IOException full) {
-            problem = "The game cannot be unpacked: " + full.getMessage();
+            problem = say("The game cannot be unpacked: ", "Impossible de décompresser le jeu\u00a0: ") + full.getMessage();
         }
         giveUp(surface, problem);
+    }
+
+    /** What goes wrong before there are texts of the game is told in the phone's language. */
+    private static String say(String english, String french) {
+        return Locale.getDefault().getLanguage().equals("fr") ? french : english;
     }
 
     /** Unless the app was just put away, or has another surface: it is tried again there. The activity's thread knows. */
