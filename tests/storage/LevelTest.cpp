@@ -125,7 +125,7 @@ TEST_F(LevelTest, StarsThatLandOpenTheLevelUp) {
     press(280, 395);
     seconds(0.2f);
     auto* box = find<PLInformationBox>(PLControlLayer::sharedControlLayer(true));
-    EXPECT_TRUE(find<Label>(box, [](const Label* label) { return label->getString().find("Crop patch") != std::string::npos; }));
+    EXPECT_TRUE(find<Label>(box, [](const Label* label) { return label->getString().find("Field") != std::string::npos; }));
     shot("storage_level_pressed");
     popup->closeButtonPressed();
     EXPECT_FALSE(popUp<PLLevelUpPopUp>(kPopUpLevelUp));
