@@ -36,7 +36,7 @@ public final class ConvivioHelper {
             String id = Json.text(Json.at(player, "cid"));
             for (String field : FIELDS) user.put(field, "");
             user.put("id", id.isEmpty() ? "1001" : id);
-            user.put("username", "Farmer");
+            user.put("username", "Plum Hollow");
             user.put("loginType", "0");
             user.put("userType", "0");
             saveUser(Json.write(user));

@@ -6,7 +6,7 @@ import org.libsdl.app.SDLActivity;
 
 /** Who plays: the guest to whom the first farm belongs, until the game names somebody else. */
 public final class ConvivioHelper {
-    private static final String GUEST = "{\"id\": \"1001\", \"username\": \"Farmer\"}";
+    private static final String GUEST = "{\"id\": \"1001\", \"username\": \"Plum Hollow\"}";
 
     private ConvivioHelper() {}
 
