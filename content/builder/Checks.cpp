@@ -67,16 +67,19 @@ void checkMenu(const Row& last, std::size_t count)
 // A crop's box has two lines for this sentence, which says how long it grows.
 void checkCrops(const World& world)
 {
-    constexpr int MOST = 44;
+    constexpr int MOST = 30;
     checkMenu(*world.category("3_2").back().row, world.category("3_2").size());
     for (const auto& [key, number, row] : world.category("3_2"))
         for (const char* column : {"about", "about_fr"}) {
             if (row->text(column).find('_') == std::string::npos)
                 row->fail(std::string("needs a \"_\" in \"") + column + "\", where it says how long it grows");
             const std::string about = withTime(row->text(column), world.goods().at(key).time);
-            const auto letters = std::count_if(about.begin(), about.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
-            if (letters > MOST)
-                row->fail("has " + std::to_string(letters) + " letters in \"" + column + "\", where " + std::to_string(MOST) + " fit");
+            for (const auto& line : split(about, '\n')) {
+                const auto letters = std::count_if(line.begin(), line.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
+                if (letters > MOST)
+                    row->fail("has a line of " + std::to_string(letters) + " letters in \"" + column + "\", where "
+                              + std::to_string(MOST) + " fit");
+            }
         }
 }
 

@@ -353,7 +353,7 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
     const Case cases[]{
         {"tables/crops.txt", "| 1 | 120 | 1 |", "| 1 | soon | 1 |", "crops.txt, line 4 (Wheat): \"time\" must be a number"},
         {"tables/crops.txt", "_. Crunchy and sweet.", "_. Crunchy, sweet and good for eyes.",
-            "(Carrot): has 50 letters in \"about\", where 44 fit"},
+            "(Carrot): has a line of 33 letters in \"about\", where 30 fit"},
         {"tables/crops.txt", "Grows in _. Crunchy", "Crunchy", "(Carrot): needs a \"_\" in \"about\", where it says how long it grows"},
         {"tables/crops.txt", "15 | Cucumber |", "16 | Leek | Poireau | 🥬 | 17 | 60 | 1 | 2 | A | _. | _.\n15 | Cucumber |",
             "(Cucumber): is one of 16 in its menu, which has 15 places"},
