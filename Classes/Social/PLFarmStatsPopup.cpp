@@ -42,7 +42,7 @@ void PLFarmStatsPopup::initEnvironment() {
     constexpr const char* CAPTIONS[] = {
         "MOST_TRUCK_DELIVERIES", "MOST_PLAYER_VISITS", "MOST_SHOP_REVENUE", "MAX_FOLLOW_COUNT", "MAX_LIKES_COUNT", "TRAIN_POINTS"};
     for (std::size_t i = 0; i < std::size(CAPTIONS); ++i) lines_[i].caption->setString(text(CAPTIONS[i]));
-    lines_[InviteCode].caption->setString(text("INVITE_CODE_TITLE_TEXT") + " :");
+    lines_[InviteCode].caption->setString(text("INVITE_CODE_TITLE_TEXT"));
     lines_[InviteCode].value->setString(farmOwner()->getUserInviteCode());
     loading_->setString(text("LOADING"));
     nothingKnown_->setString(text("NO_FARM_STATS_MESSAGE"));

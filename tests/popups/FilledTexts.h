@@ -104,6 +104,7 @@ constexpr FilledText FILLED_TEXTS[] = {
     {"WEDNESDAY 30 SEPTEMBER 2026", "dateLabel_"},
 
     {"MESSAGE_USE_LAST_CROP/MESSAGE_SELL_LAST_CROP", "PLUseLastCrop.descLabel"},
+    {"MYSTERY_BOX_UNLOCK_POP_DESCR/MYSTERY_BOX_UNLOCK_POP_DESCR_MOVIE", "descplbl_"},
     {"USER_NAME", "PLAlertLayer.userNameLabel PLGuestLoginUI.userNameLabel"}, {"NOT_ENOUGH_VOUCHERS", "PLNotEnoughCurrency.label_"},
     {"WARNING_LABEL", "PLUseLastCrop.titleLabel PLUnfriendConfirm.titleLabel"},
     {"BARN_FULL_DESC/SILO_FULL_DESC", "PLStorageFullPopUpLayer.descLabel"}, {"UPGRADE_LABEL/BARN_UI_TITLE/SILO_UI_TITLE", "tickLabel"},

@@ -67,7 +67,7 @@ TEST_F(VideoTest, GemsArePaidOnceAndOnlyForAWatchedFilmThatWasAskedFor) {
     endFilm(kVideoAdNone);
     endFilm(kVideoAdWatched);
     EXPECT_EQ(player()->getBucks(), 10);
-    EXPECT_EQ(messages(), std::vector<std::string>{"No film today Please look again later."});
+    EXPECT_EQ(messages(), std::vector<std::string>{"No advert today Please look again later."});
     ads()->showRewardedVideo(kRewardedVideoGems);
     for (int report = 0; report < 2; ++report) endFilm(kVideoAdWatched);
     EXPECT_EQ(player()->getBucks(), 12);

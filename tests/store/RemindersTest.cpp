@@ -91,13 +91,13 @@ TEST_F(RemindersTest, TheFarmCallsWhoLeavesItAndIsSilentWhenHeIsBack) {
     state()->getUserStats()->setDailyLoginUseTime(now() - 6 * HOUR);
     leave();
     const std::string all = texts();
-    for (const char* message : {"Crop ready to harvest!", "tree ready to harvest!", "is ready!",
-             "Your animals are waiting for you.", "Your free spin is waiting.", "Your hens miss you."})
+    for (const char* message : {"Crop is ready to harvest!", "tree is ready to harvest!", "is ready!",
+             "Your animals are waiting for you.", "Your free spin is waiting.", "Your hens say hello."})
         EXPECT_NE(all.find(message), all.npos) << message << " in\n" << all;
     EXPECT_EQ(all.find("train"), all.npos) << "none calls at this level";
-    EXPECT_EQ(waits("Crop ready to harvest!"), 4856) << "the chillies are the last";
+    EXPECT_EQ(waits("Crop is ready to harvest!"), 4856) << "the chillies are the last";
     EXPECT_EQ(waits("Your free spin is waiting."), 18 * HOUR);
-    EXPECT_EQ(waits("Your hens miss you. Come back to your farm!"), 7 * DAY);
+    EXPECT_EQ(waits("Your hens say hello. The farm is waiting for you."), 7 * DAY);
     comeBack();
     EXPECT_EQ(texts(), "");
 
