@@ -82,7 +82,7 @@ void PLMainController::addBonusRaccoon() {
     mapLayer_->addChild(character, Settings::getDrawOrder(BONUS_PLACE), kTagMapDailyBonus);
     const auto [width, height] = bubble->getContentSize();
     Label* label = Label::create(text(bonusMessage()), "Arial Rounded MT Bold.ttf", std::trunc(width * 0.09f),
-                                 {width * 0.8f, height * 0.8f}, Align::Center, Align::Center);
+                                 {width * 0.68f, height * 0.2f}, Align::Center, Align::Center);
     label->setAnchorPoint({0.5f, 0.5f});
     label->enableStroke(WHITE, 1);
     label->setColor({102, 53, 0});
