@@ -101,6 +101,10 @@ TEST_F(OrdersTest, TheBoardFillsUpToTheLevelsNumber) {
         EXPECT_EQ(topUp(), max);
         for (std::size_t place = 1; place <= max; ++place) EXPECT_TRUE(orders()->getOrder(std::to_string(place))) << place;
     }
+    std::set<std::string> clients;                    // of one place on the board of the last level
+    for (int i = 0; i < 40; ++i)
+        clients.insert(orders()->getOrder(orders()->deletePrevAndGenerateNew("5", nullptr, true))->getClientMetaId());
+    EXPECT_GT(clients.size(), 3u) << "all others wait already";
 }
 
 // What a game holds that was closed at this moment. The order of 2 wheat for 40 coins is whole, or on its way, or paid.

@@ -347,6 +347,12 @@ const Person* personCalled(const std::string& emoji) {
         {"🧒", {rgb(0x3f2c22), rgb(0x6cb6dc), rgb(0x7a6248), Person::Parted, Person::None, Person::Bare, {}, false, false, true,
                      rgb(0xc98a5c)}},
         {"👱", {rgb(0xe9bd5a), rgb(0x6a8fd0), rgb(0x6b5a44), Person::Parted, Person::Moustache}},
+        {"🧕", {rgb(0x2f2420), rgb(0xc94f8a), rgb(0x4377b0), Person::Long, Person::None, Person::Scarf, rgb(0xf2b233), true, false, false,
+                     rgb(0xa8704a)}},
+        {"🧔", {rgb(0x6b3d22), rgb(0xc9503b), rgb(0x5a5f78), Person::Short, Person::Full, Person::Bare, {}, false, false, false,
+                     rgb(0xe9ae82)}},
+        {"🤓", {rgb(0x2f2420), rgb(0xf2c14e), rgb(0x7a5bb0), Person::Fringe, Person::None, Person::Bare, {}, true, true, false,
+                     rgb(0xd99a68)}},
     };
     const auto found = everybody.find(emoji);
     return found == everybody.end() ? nullptr : &found->second;
