@@ -124,6 +124,36 @@ TEST_F(TrainCarsTest, ChangeTheirPictureAfterAMemoryWarningToo) {
     EXPECT_NE(shadow->getTextureRect(), before);
 }
 
+// From the engine's front to the last car's end, and up to the roofs, which reach far over the track.
+TEST_F(TrainViewTest, HearsATapWhereverItIsSeenToStand) {
+    const auto record = makeRef<PLTrainModel>();
+    for (int i = 0; i < 4; ++i)
+        record->updateTrainCar(std::to_string(i), static_cast<pl_kTrainCarsType>(std::array{4, 3, 1, 5}[static_cast<std::size_t>(i)]),
+            static_cast<pl_kTrainCarsColorType>(0));
+    view()->updateTrainCars(record);
+    const auto opens = [this](const Node* picture, float along) {
+        const Size size = picture->getContentSize();
+        Point top{size.width * along, size.height};
+        while (top.y > 0 && !picture->isDrawnAt(picture->convertToWorldSpace(top))) --top.y;
+        const Point middle{Director::shared()->getWindowSize().width / 2, Director::shared()->getWindowSize().height / 2};
+        map()->setPosition(map()->getPosition() + middle - picture->convertToWorldSpace({top.x, top.y - 3}));
+        seconds(0.4f);
+        tap(middle.x, middle.y);
+        seconds(0.4f);
+        const bool opened = open<PLTrainOrdersPopUp>();
+        popUps()->removeCurrentPopUp();
+        seconds(0.4f);
+        return opened;
+    };
+    std::vector<const Node*> pictures{memberOf(view(), "engineSp_")};
+    for (int i = 1; i <= 4; ++i) pictures.push_back(memberOf(view()->getChildren().front()->getChildByTag(i), "carSp_"));
+    for (std::size_t i = 0; i < pictures.size(); ++i)
+        for (const float along : {0.05f, 0.5f, 0.95f}) EXPECT_TRUE(opens(pictures[i], along)) << i << ", " << along;
+    manager()->shipTrainOrders(true);
+    seconds(0.5f);
+    EXPECT_FALSE(opens(pictures.back(), 0.5f)) << "it drives";
+}
+
 TEST_F(TrainViewTest, AnOrderIsFilledOnceAndTheTrainSentOff) {
     ASSERT_TRUE(view());
     EXPECT_TRUE(isAt({20, -3}));

@@ -308,7 +308,8 @@ bool PLTrainOrdersManager::isDisplayRequiredOnNeighbour(bool force) {
 // Taps
 
 bool PLTrainOrdersManager::handleSpecialObjsSingleTouchEvent(GridPoint cell, Point touch) {
-    PLTrainStation* station = PLTrainStation::onMap();
+    const bool isBefore = view_ && view_->isMyTouch(touch);            // it hides a part of the station and its board
+    PLTrainStation* station = isBefore ? nullptr : PLTrainStation::onMap();
     return (station && station->handleSingleTouchEvent(cell, touch)) || (view_ && view_->handleSingleTouchEvent(cell, touch));
 }
 

@@ -15,7 +15,7 @@ LAYOUT_CLASS(PLTrainStation);
 
 namespace {
 
-constexpr Point SIGN{-50, 450}, LEADERBOARD{-348, 222};
+constexpr Point SIGN{84, 304}, LEADERBOARD{-348, 222};                // on the roof; beside the platform
 constexpr float GROUND = 40;                          // the lowest part of the picture belongs to the track
 
 }
@@ -73,14 +73,15 @@ bool PLTrainStation::isMyTouch(Point point) const { return Settings::isSpriteTou
 
 bool PLTrainStation::handleSingleTouchEvent(GridPoint cell, Point touch) {
     if (leaderboard_ && leaderboard_->handleSingleTouchEvent(cell, touch)) return true;
-    if (image_->convertToNodeSpace(touch).y < GROUND || !isMyTouch(touch)) return false;
+    const bool onSign = sign_ && sign_->isDrawnAt(touch);
+    if (!onSign && (image_->convertToNodeSpace(touch).y < GROUND || !isMyTouch(touch))) return false;
     PLPlayerLog::tap(cell, "station");
     trainOrders()->showTrainOrders(cell);
     return true;
 }
 
 void PLTrainStation::visit() {
-    if (PLUtil::isOnScreen(image_, sign_ && sign_->isVisible() ? sign_->getContentSize().height : 0)) PLLayer::visit();
+    if (PLUtil::isOnScreen(image_)) PLLayer::visit();       // which is as large as all that stands there
 }
 
 bool PLTrainStation::assignMember(Object* target, const char* name, Node* node) {

@@ -24,6 +24,7 @@
 #include "WTMap.h"
 #include "engine/Action.h"
 
+#include <algorithm>
 #include <string_view>
 #include <utility>
 
@@ -310,8 +311,18 @@ void PLUITrain::playRewardanimationAfterHelpDone(float) {
 
 // Taps
 
-bool PLUITrain::handleSingleTouchEvent(GridPoint cell, Point) {
-    if (!atStation_ || cell.y < -5 || cell.y > -2 || cell.x <= cell.y + 7 || cell.x > cell.y + 29) return false;
+bool PLUITrain::isMyTouch(Point touch) const {
+    if (!atStation_) return false;
+    const auto* engine = carrier_->getChildByTag<PLTrainEngine>(ENGINE);
+    return (engine && engine->isMyTouch(touch)) || std::ranges::any_of(carrier_->getChildren(), [touch](const Ref<Node>& part) {
+        const auto* car = dynamic_cast<const PLTrainCar*>(part.get());
+        return car && car->isMyTouch(touch);
+    });
+}
+
+bool PLUITrain::handleSingleTouchEvent(GridPoint cell, Point touch) {
+    const bool onTrack = cell.y >= -5 && cell.y <= -2 && cell.x > cell.y + 7 && cell.x <= cell.y + 29;
+    if (!atStation_ || !(onTrack || isMyTouch(touch))) return false;
     PLPlayerLog::tap(cell, "train");
     trainOrders()->showTrainOrders(cell);
     return false;

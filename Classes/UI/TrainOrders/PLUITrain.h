@@ -53,7 +53,8 @@ public:
     void updateUiOnServerUpdates(float dt);
     void playRewardanimationAfterHelpDone(float dt);
 
-    bool handleSingleTouchEvent(GridPoint cell, Point touch);
+    bool isMyTouch(Point touch) const;                // on what is drawn of engine and cars, while they stand
+    bool handleSingleTouchEvent(GridPoint cell, Point touch);          // there, or on the track beside them
     void playSound(const char* name);
     pl_kObjectType getObjectType() const override { return kObjectTrain; }
     void resourceNeededCallback(bool bought, int gems) override;       // for the next train at once
