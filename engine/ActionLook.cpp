@@ -45,7 +45,7 @@ public:
         Action::start(node);
         sprite_ = dynamic_cast<Sprite*>(node);
         shown_ = frames_.size();
-        Log::check(sprite_, "frame animation on a node that is no sprite");
+        if (Log::check(sprite_, "frame animation on a node that is no sprite")) update(0);     // else it would be missing for a frame
     }
     void update(float t) override {
         if (!sprite_ || frames_.empty()) return;

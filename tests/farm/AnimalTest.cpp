@@ -79,8 +79,7 @@ TEST_F(AnimalTest, AHenEatsOnceLaysInTimeAndGivesOneEgg) {
     EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::HUNGRY);
 }
 
-TEST_F(AnimalTest, NeighboursInAPenWearDifferentCoatsInEachState) {
-    frames(2);
+TEST_F(AnimalTest, NeighboursInAPenWearDifferentCoatsInEachStateFromTheFirstPictureOn) {
     const int white = coatOf(hen(0));
     EXPECT_GE(white, 0);
     EXPECT_NE(coatOf(hen(1)), white);
@@ -89,7 +88,6 @@ TEST_F(AnimalTest, NeighboursInAPenWearDifferentCoatsInEachState) {
     frames(2);
     EXPECT_EQ(coatOf(hen(0)), white);
     hen(0)->startCCBAnimation();                      // shown anew
-    frames(2);
     EXPECT_EQ(coatOf(hen(0)), white);
 }
 

@@ -122,6 +122,21 @@ protected:
     }
 };
 
+TEST_F(VisitorsTest, TheyStandInTheFirstPictureWhereTheyStay) {
+    PLNpcVisitorManager* manager = state()->getNPCVisitorManager();
+    for (const int row : {17, 18}) {
+        manager->getNPCVisitors()->getValueAtIndex<PLNpcVisitorModel>(0)->setLocation({row, 15});
+        manager->loadNPCs();                          // as with each farm
+        std::vector<std::pair<const Node*, Point>> places;
+        for (const Ref<Node>& child : map()->getChildren())
+            if (const auto* visitor = dynamic_cast<const PLNpcVisitorUI*>(child.get()))
+                places.emplace_back(visitor->getWalkAnimation(), visitor->getWalkAnimation()->getPosition());
+        ASSERT_EQ(places.size(), 3u);
+        frames(2);
+        for (const auto& [figure, place] : places) EXPECT_EQ(figure->getPosition(), place);
+    }
+}
+
 TEST_F(VisitorsTest, WhoStandsBehindAnotherLooksOverHisShoulder) {
     const auto feet = [](const PLNpcVisitorUI* visitor) { return visitor->getPosition() + visitor->getWalkAnimation()->getPosition(); };
     std::size_t standing = 0;

@@ -56,7 +56,9 @@ void PLNpcVisitorUI::walk(const char* sequence, float direction) {
 void PLNpcVisitorUI::stepAside(bool aside, float seconds) {
     if (!figure_) return;
     figure_->stopActionByTag(STEP_ASIDE);
-    Action* step = Act::moveTo(seconds, {aside ? BESIDE_PLACE : 0, 0});
+    const Point place{aside ? BESIDE_PLACE : 0, 0};
+    if (seconds <= 0) return figure_->setPosition(place);       // an action's first step comes with the next frame
+    Action* step = Act::moveTo(seconds, place);
     step->setTag(STEP_ASIDE);
     figure_->runAction(step);
 }
