@@ -2,6 +2,7 @@ package com.orv.wintrel.phone;
 
 import android.app.AlertDialog;
 import android.content.Context;
+import android.graphics.BitmapFactory;
 import android.os.Build;
 import android.os.Bundle;
 import android.os.Process;
@@ -10,13 +11,16 @@ import android.view.MotionEvent;
 import android.view.Surface;
 import android.view.SurfaceHolder;
 import android.view.View;
+import android.view.ViewGroup.LayoutParams;
 import android.view.WindowInsets;
 import android.view.WindowInsetsController;
+import android.widget.ImageView;
 import com.orv.convivio.ConvivioHelper;
 import com.orv.wintrel.core.HostBridge;
 import com.orv.wintrel.core.WTJCoreHelper;
 import java.io.File;
 import java.io.IOException;
+import java.io.InputStream;
 import java.util.Locale;
 import org.libsdl.app.SDLActivity;
 import org.libsdl.app.SDLSurface;
@@ -26,6 +30,7 @@ public final class GameActivity extends SDLActivity {
     private static final int STACK = 8 << 20;                  // a thread of Java has 1 MB, a program 8
     private Assets assets;
     private volatile int newest;                               // of the surfaces so far
+    private ImageView curtain;                                 // null while the game is seen
 
     @Override protected String[] getLibraries() { return new String[] {"SDL2", "farm"}; }
     @Override protected SDLSurface createSDLSurface(Context context) { return new GameSurface(context); }
@@ -43,6 +48,7 @@ public final class GameActivity extends SDLActivity {
         WTJCoreHelper.setNativeExternalWriteablePath(getFilesDir() + "/");
         ConvivioHelper.logIn();
         takeWholeScreen();
+        lowerCurtain();
     }
 
     /** But for the camera. SDL has just asked for the system's bars; beside them a finger from the edge means "back". */
@@ -62,14 +68,40 @@ public final class GameActivity extends SDLActivity {
         });
     }
 
+    /** A surface is black until the game draws on it, at the first start for seconds. The game's own first picture lies over it. */
+    private void lowerCurtain() {
+        if (curtain != null) return;
+        ImageView view = new ImageView(this);
+        view.setScaleType(ImageView.ScaleType.CENTER_CROP);
+        try (InputStream picture = getAssets().open("game/loading_bg.png")) {
+            view.setImageBitmap(BitmapFactory.decodeStream(picture));
+        } catch (IOException none) {
+            return;                                            // black, then
+        }
+        mLayout.addView(view, LayoutParams.MATCH_PARENT, LayoutParams.MATCH_PARENT);
+        curtain = view;
+    }
+
+    /** Slowly, for the game draws only now. Fingers reach it through the curtain. */
+    private void raiseCurtain(int surface) {
+        runOnUiThread(() -> {
+            if (surface != newest || !mSurface.mIsSurfaceReady || curtain == null) return;
+            ImageView view = curtain;
+            curtain = null;
+            view.animate().alpha(0).withEndAction(() -> mLayout.removeView(view));
+        });
+    }
+
     /** Plays on a surface until it is gone or there is another one; the first call opens the game. */
     private void play(int surface, int width, int height) {
         String problem = say("The game finds nothing to draw on.", "Le jeu ne trouve pas où s\u2019afficher.");
         try {
             assets.unpack();
             // The newest may have come first, and lost the game to an older one: then it begins again.
-            while (surface == newest && HostBridge.start(width, height))
+            while (surface == newest && HostBridge.start(width, height)) {
+                raiseCurtain(surface);
                 if (HostBridge.run()) leave();
+            }
         } catch (IOException full) {
             problem = say("The game cannot be unpacked: ", "Impossible de décompresser le jeu\u00a0: ") + full.getMessage();
         }
@@ -117,6 +149,11 @@ public final class GameActivity extends SDLActivity {
             if (Build.VERSION.SDK_INT >= 30) holder.getSurface().setFrameRate(60, Surface.FRAME_RATE_COMPATIBILITY_DEFAULT);
             int surface = ++newest;
             new Thread(null, () -> play(surface, width, height), "game", STACK).start();
+        }
+
+        @Override public void surfaceDestroyed(SurfaceHolder holder) {
+            super.surfaceDestroyed(holder);
+            lowerCurtain();                                    // for the next one
         }
 
         /** SDL takes a touch that the system takes back for a lifted finger. By the pressure of -1 the game knows better. */
