@@ -19,6 +19,8 @@ enum pl_kNPCVisitorPosition : int { kVisitorWalksIn = 1, kVisitorIsThere = 2 };
 class PLWalkCharacterUI : public PLLayer {
 public:
     static constexpr double DEFAULT_SPEED = 300;
+    // Where all come onto the road and leave it: from this row on no camera sees it, however large the farm and the screen.
+    static constexpr int ROAD_END = 94;
     PLWalkCharacterUI() = default;
     explicit PLWalkCharacterUI(PLWalkModel* model) : model_(model) {}
 

@@ -6,7 +6,10 @@
 
 namespace {
 
-constexpr GridPoint ENTRANCE{34, 57}, CORNER{34, 16}, BESIDE_HOUSE{20, 16};
+constexpr GridPoint ENTRANCE{34, PLWalkCharacterUI::ROAD_END}, CORNER{34, 16}, BESIDE_HOUSE{20, 16};
+// The road is long, and the player waits for what he has paid for: the postman runs up to the corner, and is quick on his way
+// back to the next gift.
+constexpr double RUNNING = 576, HURRYING = 348;
 constexpr Point STOOPS{18, -22};
 
 PLGiftManager* gifts() { return PLGameState::sharedGameState(true)->getGiftManager(); }
@@ -14,7 +17,7 @@ PLGiftManager* gifts() { return PLGameState::sharedGameState(true)->getGiftManag
 }
 
 PLPostManUI::PLPostManUI(GridPoint box) {
-    setPaths(pathOf({{19, 14}, {36, 14}, {36, 83}}), pathOf({ENTRANCE, CORNER, BESIDE_HOUSE, {box.x - 1, box.y}}), DEFAULT_SPEED);
+    setPaths(pathOf({{19, 14}, {36, 14}, {36, ROAD_END}}), pathOf({ENTRANCE, CORNER, BESIDE_HOUSE, {box.x - 1, box.y}}), DEFAULT_SPEED);
 }
 
 PLPostManUI::~PLPostManUI() = default;
@@ -23,14 +26,25 @@ void PLPostManUI::startComingAnimation() {
     figure_ = PLPostMan::getInstance();
     if (figure_) {
         addChild(figure_);
-        figure_->playAnimation("WalkBack", 0);
+        figure_->playAnimation("RunBack", 0);
     }
+    setWalkingSpeed(RUNNING);
     putOnMap(placeAt(ENTRANCE), ENTRANCE);
     moveOnComingPath();
 }
 
-void PLPostManUI::turnAtCorner() {
-    if (getPathIndex() == 2 && figure_) figure_->setScaleX(-1);
+void PLPostManUI::comingPathCallback() {
+    if (getPathIndex() != 2) return;
+    setWalkingSpeed(DEFAULT_SPEED);
+    if (!figure_) return;
+    figure_->setScaleX(-1);
+    figure_->playAnimation("WalkBack", 0);
+}
+
+void PLPostManUI::goingPathCallback() {
+    if (getPathIndex() != 2) return;
+    setWalkingSpeed(HURRYING);
+    if (figure_) figure_->setScaleX(-1);
 }
 
 void PLPostManUI::reachedAtdestination() {

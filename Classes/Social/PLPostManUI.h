@@ -14,12 +14,11 @@ public:
     void startComingAnimation();
     void packageIsDown();
 
-    void comingPathCallback() override { turnAtCorner(); }
-    void goingPathCallback() override { turnAtCorner(); }
+    void comingPathCallback() override;               // both turn at the corner
+    void goingPathCallback() override;
     void reachedAtdestination() override;
     void leavingFarmCallback() override;
 
 private:
-    void turnAtCorner();
     Ref<PLPostMan> figure_;
 };

@@ -5,6 +5,7 @@
 #include "PLPoint.h"
 #include "PLPolygon.h"
 #include "PLPopUpManager.h"
+#include "PLWalkCharacterUI.h"
 #include "TestPictures.h"
 #include "engine/KeyDispatcher.h"
 #include "engine/Touch.h"
@@ -435,7 +436,8 @@ TEST_F(Map, NothingBeyondTheWorldIsSeen) {
             EXPECT_TRUE(painted.contains(place)) << at << ": " << place.x << "," << place.y;
         }
     };
-    for (const Size size : {Size{960, 640}, {1280, 800}, {1920, 1080}, {2340, 1080}, {1024, 600}, {800, 480}, {2560, 1440}}) {
+    for (const Size size : {Size{960, 640}, {1280, 800}, {1920, 1080}, {2340, 1080}, {1024, 600}, {800, 480}, {2560, 1440},
+             {2048, 1536}, {2400, 1080}}) {
         Director::shared()->setFrameSize(size.width, size.height);
         if (size.width <= 960 || size.height == 600) Director::shared()->setDesignSize(960, 640);
         else Director::shared()->setDesignSize(size.width, size.height);
@@ -446,6 +448,9 @@ TEST_F(Map, NothingBeyondTheWorldIsSeen) {
             for (const Point far : {Point{1e6f, 1e6f}, {-1e6f, 1e6f}, {1e6f, -1e6f}, {-1e6f, -1e6f}}) {
                 map()->setPosition(Settings::getMainLayerMovablePos(far));
                 check(std::to_string(static_cast<int>(size.width)) + " wide, scale " + std::to_string(scale));
+                // Nor who appears at the end of the road, or vanishes there: the outermost keeps to its right side.
+                const Point foot = Settings::getPositionAt(GridPoint{36, PLWalkCharacterUI::ROAD_END}) + Point{55, 0};
+                EXPECT_LT(map()->convertToWorldSpace(foot + Point{40, 0}).x, 0) << size.width << " wide, scale " << scale;
             }
             // The last land that can be bought is used up to its western corner.
             map()->setPosition(Settings::getMainLayerMovablePos({1e6f, 0}));

@@ -138,8 +138,8 @@ TEST_F(VisitInVainTest, ThePostmanPutsHisGiftDownAndAnOpenedOneGoes) {
         const auto* postman = onMap<PLPostMan>();
         return postman && postman->getAnimationManager()->getRunningName() == "PutPackageDown";
     };
-    for (int i = 0; i < 2000 && !stoops(); ++i) pass(0.1f);
-    ASSERT_TRUE(stoops());
+    for (int i = 0; i < 400 && !stoops(); ++i) pass(0.1f);
+    ASSERT_TRUE(stoops()) << "what was paid for comes within 40 seconds";
     visitInVain();
     pass(3);
     auto* box = dynamic_cast<PLUIGiftBox*>(viewAt({18, 16}));

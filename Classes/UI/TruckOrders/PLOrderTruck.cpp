@@ -15,6 +15,7 @@
 #include "PLSavePause.h"
 #include "PLTutorialManager.h"
 #include "PLUtil.h"
+#include "PLWalkCharacterUI.h"
 #include "Settings.h"
 #include "SoundManager.h"
 #include "WTUserDefaults.h"
@@ -29,8 +30,9 @@ LAYOUT_CLASS(PLOrderTruck);
 namespace {
 
 // The way: from the board along the lane, around the corner, down the road until it is out of sight; back in the other
-// track.
-constexpr GridPoint BOARD{19, 14}, LANE_END{33, 14}, CORNER_OUT{34, 15}, CORNER_IN{34, 16}, FAR_END{34, 83};
+// track. A lesson waits for its first arrival, so then it sets out nearer: a small farm does not show that yet.
+constexpr GridPoint BOARD{19, 14}, LANE_END{33, 14}, CORNER_OUT{34, 15}, CORNER_IN{34, 16}, FAR_END{34, PLWalkCharacterUI::ROAD_END},
+    FIRST_START{34, 83};
 constexpr float LANE = 2.25f, CORNER = 0.6f, ROAD = 8.25f, IN_TOWN = 2.25f;           // seconds
 constexpr int BACK_BY = 30;                           // all of it, with some time for slow frames
 constexpr const char* FIRST_TRIP = "truck_reached_orders_board";                      // a stored setting
@@ -76,7 +78,7 @@ void PLOrderTruck::resetTruckPosition(int state) {
         truckReturnedToShopCB();
     } else {
         available_ = false;
-        carrier_->setPosition(Settings::getPositionAt(FAR_END));
+        carrier_->setPosition(Settings::getPositionAt(firstArrival_ ? FIRST_START : FAR_END));
         returnToNoticeBoard();
     }
 }

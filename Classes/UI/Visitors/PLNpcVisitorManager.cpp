@@ -55,8 +55,8 @@ PLNpcVisitorManager::PLNpcVisitorManager() : visitors_(makeRef<WTArray>()) { cre
 PLNpcVisitorManager::~PLNpcVisitorManager() { resetNPCVisitor(); }
 
 void PLNpcVisitorManager::createPaths() {
-    comingPath_ = PLWalkCharacterUI::pathOf({{34, 57}, {34, 16}, {19, 16}});
-    goingPath_ = PLWalkCharacterUI::pathOf({{18, 14}, {36, 14}, {36, 83}});
+    comingPath_ = PLWalkCharacterUI::pathOf({{34, PLWalkCharacterUI::ROAD_END}, {34, 16}, {19, 16}});
+    goingPath_ = PLWalkCharacterUI::pathOf({{18, 14}, {36, 14}, {36, PLWalkCharacterUI::ROAD_END}});
 }
 
 // Each finds a place anew; who finds none keeps the one he had.

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr double WALKING = 300, RUNNING = 800;
-constexpr GridPoint ENTRANCE{33, 57}, EXIT{33, 83};
+constexpr GridPoint TOWN{33, PLWalkCharacterUI::ROAD_END};
 constexpr float REST_OF_A_RUNNER = 5;
 
 }
@@ -24,7 +24,7 @@ PLPeddlerUI::PLPeddlerUI(PLPeddlerModel* model) : PLWalkCharacterUI(model) {
     setVisible(false);                                // until he comes
 }
 PLPeddlerUI::~PLPeddlerUI() = default;
-void PLPeddlerUI::createPaths() { setPaths(pathOf({PLPeddlerModel::PLACE, EXIT}), pathOf({ENTRANCE, PLPeddlerModel::PLACE}), WALKING); }
+void PLPeddlerUI::createPaths() { setPaths(pathOf({PLPeddlerModel::PLACE, TOWN}), pathOf({TOWN, PLPeddlerModel::PLACE}), WALKING); }
 
 // Timers. The map's own would wait until he is on it.
 
@@ -69,7 +69,7 @@ void PLPeddlerUI::peddlerTimeEnd(float) {
 // On the way
 
 void PLPeddlerUI::displayPeddler(float) {
-    const GridPoint cell = arrival_ == kVisitorWalksIn ? ENTRANCE : PLPeddlerModel::PLACE;
+    const GridPoint cell = arrival_ == kVisitorWalksIn ? TOWN : PLPeddlerModel::PLACE;
     putOnMap(placeAt(cell), cell);
     setVisible(true);
     startCCBAnimation(arrival_);
