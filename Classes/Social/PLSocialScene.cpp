@@ -210,9 +210,11 @@ void PLSocialScene::writeMessagePressed(PLSocialModelTwo* who) {
     const Ref<PLSocialModelTwo> receiver(who);
     if (!interactive_ || !game()->getPopUpManager()->canAdd()) return;
     tapSound();
+    const Ref<PLBasePopUp> letter(PLWriteCannedSocialMessagePopUp::getInstance(receiver, true));
+    if (!letter) return;
     social()->setPanelPlace(table_->getContentOffset());
     hud()->closeSocialUiIfOpen();
-    game()->getPopUpManager()->open(PLWriteCannedSocialMessagePopUp::getInstance(receiver, true), kPopUpNoTag);
+    game()->getPopUpManager()->open(letter, kPopUpNoTag);
 }
 
 void PLSocialScene::fbPressed() {

@@ -168,12 +168,15 @@ void PLReadSocialMessagePopUp::sorryReplyPressed() { answer(kMessageAnswerSorry)
 void PLReadSocialMessagePopUp::replyMsgPressed() {
     const Ref<PLReadSocialMessagePopUp> alive(this);
     tapSound();
-    if (messages_->count() == 0) {
+    // Who closes these letters stands before the friends' panel afterwards: so does who writes in their place.
+    const bool closes = messages_->count() == 0;
+    const Ref<PLBasePopUp> letter(PLWriteCannedSocialMessagePopUp::getInstance(sender_, closes));
+    if (!letter) return;
+    if (closes) {
         leaves_ = true;
         game()->getPopUpManager()->closePopUp(this);
     }
-    // Who closes these letters stands before the friends' panel afterwards: so does who writes in their place.
-    game()->getPopUpManager()->addAndShowPopUp(PLWriteCannedSocialMessagePopUp::getInstance(sender_, leaves_));
+    game()->getPopUpManager()->addAndShowPopUp(letter);
 }
 
 void PLReadSocialMessagePopUp::farmVistPressed() {

@@ -246,7 +246,10 @@ bool PLSocialMessageManager::canSendMsgToUser(const std::string& userId, const s
     const bool minutes = left > 60;
     const std::string message = WTLocaleManager::sharedInstance()->getValueForKey(
         minutes ? "SOCIAL_MSG_RESEND_MSG_TEXT" : "SOCIAL_MSG_RESEND_MSG_TEXT_SEC", {std::to_string(minutes ? left / 60 : left), userName});
-    if (PLMainController* farm = PLMainController::getMainController()) farm->addMessageLabel(message, {255, 0, 0});
+    // In place of what may still float there: that his last one is on its way.
+    const Size window = Director::shared()->getWindowSize();
+    if (PLMainController* farm = PLMainController::getMainController())
+        farm->addBubbleLabel(message, {window.width / 2, window.height / 2}, 0, 150, true, {255, 0, 0}, true);
     return false;
 }
 

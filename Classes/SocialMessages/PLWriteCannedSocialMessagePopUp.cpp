@@ -40,8 +40,9 @@ PLWriteCannedSocialMessagePopUp::~PLWriteCannedSocialMessagePopUp() {
 }
 
 PLWriteCannedSocialMessagePopUp* PLWriteCannedSocialMessagePopUp::getInstance(PLSocialModelTwo* friendModel, bool reopenPanel) {
+    if (!friendModel || !messages()->canSendMsgToUser(friendModel->getUserId(), friendModel->getUserName())) return nullptr;
     auto* popUp = LayoutReader().read<PLWriteCannedSocialMessagePopUp>("PLWriteCannedSocialMessagePopUp.ccbi");
-    if (!popUp || !friendModel) return nullptr;
+    if (!popUp) return nullptr;
     popUp->friend_ = friendModel;
     popUp->reopenPanel_ = reopenPanel;
     popUp->title_->setString(text("SOCIAL_MSG_TITLE_TEXT"));

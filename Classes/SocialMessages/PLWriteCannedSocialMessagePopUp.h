@@ -27,7 +27,8 @@ class PLWriteCannedSocialMessagePopUp : public PLBasePopUp,
                                         public SelectorResolver {
 public:
     static PLWriteCannedSocialMessagePopUp* create();
-    // With `reopenPanel` the social panel comes back afterwards.
+    // With `reopenPanel` the social panel comes back afterwards. Null: he wrote to this friend a moment ago, and hears how long he has
+    // to wait.
     static PLWriteCannedSocialMessagePopUp* getInstance(PLSocialModelTwo* friendModel, bool reopenPanel);
     PLWriteCannedSocialMessagePopUp();
     ~PLWriteCannedSocialMessagePopUp() override;
