@@ -18,7 +18,7 @@ public final class Events {
     /** Writes the configuration that the game reads next. */
     public static void configure() {
         Map<String, Object> event = current();
-        boolean offers = Host.testSwitch("offers").equals("on"), announcements = !Host.scripted || !Host.testSwitch("announcements").isEmpty();
+        boolean offers = !Host.testSwitch("offers").isEmpty(), announcements = !Host.scripted || !Host.testSwitch("announcements").isEmpty();
         if (event == null && !offers && !announcements) return;
         Map<String, Object> config = offers ? Offers.configuration() : Json.object(Disk.read(Host.assets.resolve("gameConfig.json")));
         Map<String, Object> response = Json.map(config.get("Response"));

@@ -70,7 +70,7 @@ public final class Host {
         Map.entry("friends", Values.of("connected")),
         Map.entry("inches", Values.like("INCHES", "[1-9]\\d?(\\.\\d+)?")),
         Map.entry("kits", Values.of("on")),
-        Map.entry("offers", Values.of("on")),
+        Map.entry("offers", Values.of("on", "films")),
         Map.entry("store", Values.of("buys")),
         Map.entry("video", Values.of("watched")),
         Map.entry("wall", Values.like("GEMS", "\\d{1,9}"))));

@@ -5,6 +5,7 @@ import java.util.Map;
 
 /**
  * The server's configuration with every timed offer of the store, which the desktop's own game does without: -Dfarm.offers=on.
+ * With =films each customer on the farm offers one, where players see it a quarter of the times.
  * The offers were written around the clock of scripts; here they run around the player's. They move by whole days, for
  * by its end the game tells a sale that it has shown from a new one.
  */
@@ -16,6 +17,11 @@ final class Offers {
     static Map<String, Object> configuration() {
         Map<String, Object> config = Json.object(Disk.read(Host.deployment.resolve("gameConfigWithOffers.json")));
         Json.map(config.get("Response")).remove("EventConfig");
+        if (Host.testSwitch("offers").equals("films")) {
+            Map<String, Object> films = config;
+            for (String key : List.of("Response", "CustomConfig", "sponsor_pay_offers", "rewarded_video", "conditions")) films = Json.map(films.get(key));
+            films.put("display_probability_npc", 100);
+        }
         return Json.map(moved(config, Math.floorDiv(Host.seconds() - WRITTEN_AT, DAY) * DAY));
     }
 
