@@ -17,6 +17,8 @@ public:
 
     // False while the popup waits for an answer from outside that will close or change it.
     virtual bool canBeRemoved() { return canBeRemoved_; }
+    // At the start it follows the one before at once: nobody waits for what is his.
+    virtual bool isEarned() const { return false; }
     // Takes the popup off the screen, and does what it does on leaving. Called once, by the manager alone.
     virtual void removePopUp() = 0;
     // The farm goes away below the open popup: nothing may follow. Who still waits for its answer gets it here.

@@ -92,7 +92,7 @@ int chooseLanguage() {
 
 bool isShowingPopUp() {
     const PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
-    return popUps->shouldRemovePopUp() || popUps->isShowingStartupPopUp();
+    return popUps->shouldRemovePopUp() || popUps->getshowingPopUpCount() > 0;
 }
 
 }

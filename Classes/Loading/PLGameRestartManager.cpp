@@ -202,7 +202,8 @@ void PLGameRestartManager::greetPlayer() {
     if (!tutorial()->isDone(kStepTrainIntro) && trainOrders()->isTrainOrdersEnabled()) return;
     greeted_ = true;
     if (PLAwardsPopup::isWaiting()) popUps()->addStartUpPopUp(PLAwardsPopup::getInstance(), PLAwardsPopup::START_PRIORITY);
-    if (!popUps()->isShowingStartupPopUp()) popUps()->showStartUpPopUpIfAvailable();
+    popUps()->beginStart();
+    hud()->showOfferBanner();
     game()->getRewardsManager()->setDisplayStartUpRewards(true);
     game()->getGiftManager()->placeAlreadyRecievedGiftBoxes();
 }
@@ -226,6 +227,7 @@ void PLGameRestartManager::noticeEnds() {
         hud()->checkAndShowStarterPackOffer(false);
         hud()->checkAndShowPackOffer(false);
         hud()->checkAndShowMultiplierOffer(false);
+        hud()->showOfferBanner();
     }
     timers()->scheduleOnce(BIND(this, postWhilePlaying), 0);
 }

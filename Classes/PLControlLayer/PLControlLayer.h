@@ -149,6 +149,7 @@ public:
     void offerPackPressed();
     void staterPackPressed();
     void muliplierPackPressed();
+    void specialOfferBannerClicked();
     void leaderBoardButtonClicked();
     void eventAnnouncementTick();
     void countStarterPackDown();

@@ -2,6 +2,7 @@
 #include "Game.h"
 #include "PLControlLayer.h"
 
+#include "KVDiscountManager.h"
 #include "PLAdsManager.h"
 #include "PLCustomOfferManager.h"
 #include "PLGameState.h"
@@ -125,8 +126,21 @@ void PLControlLayer::muliplierPackPressed() {
     game()->getMuliplicationOfferManager()->showMultiplierPopUp();
 }
 
-// The special offer's banner is never shown.
-void PLControlLayer::showOfferBanner() { hud_->offerButton.show(false); }
+// The discount greets only once: this is the way back to it.
+void PLControlLayer::showOfferBanner() {
+    KVDiscountManager* discounts = game()->getKVDiscountManager();
+    if (!discounts || !discounts->isOffered()) {
+        hud_->offerButton.show(false);
+        return timers()->unschedule(this, "showOfferBanner");
+    }
+    showBanner(hud_->offerButton, hud_->bannerTimeLabel, discounts->getPackageRemainingTime());
+    timers()->schedule(BIND(this, showOfferBanner), 1);
+}
+
+void PLControlLayer::specialOfferBannerClicked() {
+    tapSound();
+    game()->getKVDiscountManager()->show();
+}
 
 // Prompts
 

@@ -209,7 +209,7 @@ MenuHandler PLControlLayer::resolveMenu(Object* target, const char* name) {
         {"staterPackPressed:", BIND(this, staterPackPressed)},
         {"offerPackPressed:", BIND(this, offerPackPressed)},
         {"muliplierPackPressed:", BIND(this, muliplierPackPressed)},
-        {"specialOfferBannerClicked:", does(tapSound)},
+        {"specialOfferBannerClicked:", BIND(this, specialOfferBannerClicked)},
         {"homeButtonPressed:", deliberate(does([] { tapSound(); game()->getNeighborManager()->loadHome(); }))},
         {"likeNeighborPressed:", does([] { game()->getNeighborManager()->likeNeighborFarm(); })},
         {"followNeighborPressed:", single(BIND(this, followNeighborPressed))}});

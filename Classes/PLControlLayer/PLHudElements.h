@@ -49,7 +49,7 @@ public:
     Button  starterPackMenuItem {this, "starterPackMenuItem_",  HOME,  SHOP | FRIENDS, STAYS,     AT_TIMES};
     Button  offerPackMenuItem   {this, "offerPackMenuItem_",    HOME,  SHOP | FRIENDS, STAYS,     AT_TIMES};
     Button  multiPackMenuItem   {this, "multiPackMenuItem_",    HOME,  SHOP | FRIENDS, STAYS,     AT_TIMES};
-    Button  offerButton         {this, "offerButton",           BOTH,  SHOP | FRIENDS, STAYS,     AT_TIMES};
+    Button  offerButton         {this, "offerButton",           HOME,  SHOP | FRIENDS, STAYS,     AT_TIMES};
 
     // The neighbour
     Picture neighborHudBG       {this, "neighborHudBG",         VISIT, NOTHING,      STAYS};

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float PLACE_IN_QUEUE = 4;
+constexpr float ASKED_FOR = 0, PLACE_IN_QUEUE = 4;
 
 Ref<PLUserMessageManager> theUserMessageManager;
 
@@ -101,7 +101,7 @@ void PLUserMessageManager::checkConditionsToShowPopUp(bool onDemand) const {
 }
 
 void PLUserMessageManager::addToPopUpManager(PLUserMessageMeta* message, bool onDemand) const {
-    game()->getPopUpManager()->addStartUpPopUp(PLUserMessagePopUp::getInstance(message, !onDemand), PLACE_IN_QUEUE);
+    game()->getPopUpManager()->addStartUpPopUp(PLUserMessagePopUp::getInstance(message, !onDemand), onDemand ? ASKED_FOR : PLACE_IN_QUEUE);
 }
 
 // Pictures

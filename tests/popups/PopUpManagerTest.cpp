@@ -26,9 +26,11 @@ struct Plain : PLBasePopUp {
         *log += name + "! ";
         removeFromParent();
     }
+    bool isEarned() const override { return earned; }
     std::string* log;
     std::string name;
     Ref<PLBasePopUp> opens;
+    bool earned = false;
 };
 
 struct Answers : PLAlertLayerDelegate {
@@ -84,13 +86,20 @@ TEST_F(PopUpManagerTest, ClosesExactlyTheOneMeantAndOnce) {
     EXPECT_EQ(popUps()->getshowingPopUpCount(), 0);
 }
 
+// What the player has earned follows at once; for the rest he is asked later.
 TEST_F(PopUpManagerTest, StartShowsOneAfterAnotherByPriority) {
     const std::pair<const char*, float> queued[] = {{"4", 4}, {"3", 3}, {"1.01", 1.01f}, {"1.00", 1}, {"2", 2}, {"4b", 4}};
-    for (const auto& [name, priority] : queued) popUps()->addStartUpPopUp(make(name), priority);
+    for (const auto& [name, priority] : queued) {
+        const Ref<Plain> popUp = make(name);
+        popUp->earned = priority < 2;
+        popUps()->addStartUpPopUp(popUp, priority);
+    }
     EXPECT_EQ(popUps()->getshowingPopUpCount(), 6);
     EXPECT_FALSE(popUps()->isShowingStartupPopUp());
-    popUps()->showStartUpPopUpIfAvailable();
+    popUps()->beginStart();
     for (int i = 0; i < 6; ++i) {
+        EXPECT_EQ(popUps()->isShowingStartupPopUp(), i < 2);
+        if (i >= 2) popUps()->showStartUpPopUpIfAvailable();
         EXPECT_TRUE(popUps()->shouldRemoveStartUpPopUp() && popUps()->canRemoveCurrentStartUpPopUp() && !popUps()->canAdd());
         popUps()->removeStartUpPopUp();
     }

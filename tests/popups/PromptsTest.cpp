@@ -2,6 +2,8 @@
 #include "Films.h"
 #include "social/VisitWorld.h"
 
+#include "KVDiscountManager.h"
+#include "KVDiscountPopUp.h"
 #include "PLAlertLayer.h"
 #include "PLCustomItemPopUp.h"
 #include "PLEventIntroPopUp.h"
@@ -19,12 +21,14 @@
 #include "PLTutorialManager.h"
 #include "PLUIMaker.h"
 #include "PLUIObject.h"
+#include "PLUserState.h"
 #include "Settings.h"
 #include "WTJsonUtil.h"
 #include "engine/Array.h"
 #include "engine/TileMap.h"
 
 #include <random>
+#include <set>
 
 namespace {
 
@@ -45,6 +49,7 @@ protected:
         Configuration with;
         std::function<void()> comes;
         bool (*isIt)(const PLBasePopUp* popUp);       // null: a message
+        bool canWait = false;                         // the player looks at his farm first
         bool overAll = false;
     };
     static std::vector<Prompt> prompts();
@@ -57,7 +62,7 @@ private:
 std::vector<PromptsTest::Prompt> PromptsTest::prompts() {
     return {
         {"a new level", PLAIN, reachNextLevel, is<PLLevelUpPopUp>},
-        {"an event", EVENT, beginEvent, is<PLEventIntroPopUp>},
+        {"an event", EVENT, beginEvent, is<PLEventIntroPopUp>, true},
         {"an award", PLAIN,
             [] { state()->getRewardsManager()->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(AWARDS))); },
             is<PLEventRewardsPopUp>},
@@ -66,26 +71,26 @@ std::vector<PromptsTest::Prompt> PromptsTest::prompts() {
                 WTUserDefaults::sharedInstance()->setKeyValue("level_session", 3);
                 PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
             },
-            is<PLLevelOfferPopUp>},
+            is<PLLevelOfferPopUp>, true},
         {"a pack", OFFERS,
             [] {
                 WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 4);
                 PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
             },
-            is<PLStarterPackPopUp>},
+            is<PLStarterPackPopUp>, true},
         {"an item for a film", PLAIN,
             [] {
                 WTUserDefaults::sharedInstance()->setKeyValue("rvad_session", 5);
                 PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
             },
-            is<PLCustomItemPopUp>},
+            is<PLCustomItemPopUp>, true},
         {"thanks for gems", PLAIN,
             [] {
                 PLInAppOverlay::sharedInstance(true)->awardFreeCurrency(0, 5, "");
                 pass(0.2f);
                 PLSaveFile::shared().flush(); // they are saved first
             },
-            is<PLAlertLayer>, true},
+            is<PLAlertLayer>, false, true},
     };
 }
 
@@ -123,6 +128,8 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
              prompt.comes();
              mayBeOpen(prompt, 1);
              popUps()->closePopUp(PLControlLayer::sharedControlLayer(true)->getChildByTag<PLBasePopUp>(kPopUpSettings));
+             pass(2.5f);
+             EXPECT_EQ(open().empty(), prompt.canWait);
          }},
         {"an open present", [&](const Prompt& prompt) {
              PLMysteryBoxUnlockAnimation::show(state()->getMysteryBoxManager()->getModel());
@@ -200,6 +207,138 @@ TEST_F(PromptsTest, APackComesWithTheFourthStart) {
         PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
         pass(4);
         EXPECT_EQ(open().size(), shown);
+    }
+}
+
+// He was busy until the game ended: the count of starts that brought the pack was spent.
+TEST_F(PromptsTest, APackThatNobodySawComesWithTheNextStart) {
+    startAnew(OFFERS);
+    WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 4);
+    PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
+    popUps()->open(PLSettingLayer::getInstance(), kPopUpSettings);
+    pass(5);
+    for (const std::size_t shown : {1U, 0U}) {
+        kill();
+        pass(6);
+        EXPECT_EQ(std::ranges::count_if(open(), is<PLStarterPackPopUp>), shown);
+    }
+}
+
+// He closes it once; the HUD leads back to it.
+TEST_F(PromptsTest, TheDiscountGreetsOnceAndAlone) {
+    startAnew(OFFERS);
+    state()->getUserStats()->setRatedValue(1);
+    ASSERT_TRUE(state()->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6));
+    const auto greets = [&](bool award) {
+        for (const char* starts : {"sessionCount", "level_session", "rvad_session"})
+            WTUserDefaults::sharedInstance()->setKeyValue(starts, 0);
+        pass(2);                                      // it is saved
+        kill();
+        if (award) state()->getRewardsManager()->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(AWARDS)));
+        pass(1);
+        if (award) popUps()->closePopUp(open().front());
+        pass(6);
+        EXPECT_NE(buttons().find("offerButton"), std::string::npos);
+        return std::ranges::any_of(open(), is<KVDiscountPopUp>);
+    };
+    EXPECT_TRUE(greets(false));
+    EXPECT_TRUE(greets(false)) << "the game was ended under it";
+    EXPECT_FALSE(greets(true)) << "with an award";
+    ASSERT_TRUE(greets(false));
+    popUps()->closePopUp(open().front());
+    pass(6);
+    EXPECT_TRUE(open().empty());
+    EXPECT_FALSE(greets(false));
+}
+
+// Whatever the player does and whatever comes meanwhile: only what he has earned opens before he has looked at his farm for three
+// seconds, and all of it opens in the end.
+TEST_F(PromptsTest, WhatCanWaitLetsThePlayerLook) {
+    constexpr float STEP = 0.1f;
+    const std::vector<Prompt> all = prompts();
+    for (const unsigned seed : {1U, 2U, 3U, 4U}) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        std::mt19937 random(seed);
+        const auto below = [&random](int bound) { return std::uniform_int_distribution(0, bound - 1)(random); };
+        startAnew(OFFERS);
+        std::string story;
+        std::set<std::string> due;
+        std::vector<Ref<PLBasePopUp>> before;
+        float free = 0;                               // seconds
+        bool hadAward = false;                        // the server names each once
+        const auto watch = [&](float seconds) {
+            for (; seconds > 0; seconds -= STEP) {
+                pass(STEP, STEP);
+                const std::vector<Ref<PLBasePopUp>> now = open();
+                for (const Ref<PLBasePopUp>& popUp : now) {
+                    if (std::ranges::find(before, popUp) != before.end()) continue;
+                    const auto prompt = std::ranges::find_if(all, [&popUp](const Prompt& one) { return one.isIt(popUp); });
+                    if (prompt == all.end()) continue;
+                    story += std::string("; there is ") + prompt->name;
+                    due.erase(prompt->name);
+                    EXPECT_TRUE(!prompt->canWait || free > 2.9f) << free << " seconds" << story;
+                }
+                before = now;
+                const bool covered = !now.empty() || PLControlLayer::sharedControlLayer(true)->isPanelOpen() || state()->getGameMode() ||
+                                     controller()->isActionWindowVisible() || state()->getTutorialManager()->isTeaching();
+                free = covered ? 0 : free + STEP;
+            }
+        };
+        const auto closeAll = [&] {
+            while (!open().empty()) popUps()->closePopUp(open().back());
+            before.clear();
+        };
+        const std::pair<const char*, std::function<void()>> deeds[] = {
+            {"looks", [&] { watch(static_cast<float>(below(60)) / 10); }},
+            {"opens the settings", [&] {
+                 closeAll();
+                 popUps()->open(PLSettingLayer::getInstance(), kPopUpSettings);
+             }},
+            {"closes all", closeAll},
+            {"taps a field", [&] {
+                 closeAll();
+                 lookAt(RIPE);
+                 tap(pointOf(RIPE).x, pointOf(RIPE).y);
+                 watch(1);
+                 controller()->removeAttributeWindow(true);
+             }},
+            {"is away for an hour", [&] {
+                 leave();
+                 Clock::advance(3600);
+                 free = 0;
+                 comeBack();
+             }},
+            {"visits Rose", [&] {
+                 closeAll();
+                 goTo("2001");
+                 watch(1);
+                 goHome();
+                 popUps()->open(PLSettingLayer::getInstance(), kPopUpSettings);
+                 watch(0.5f);
+                 closeAll();
+             }}};
+        for (int i = 0; i < 60; ++i) {
+            if (below(3) == 0) {
+                const Prompt& prompt = all[static_cast<std::size_t>(below(static_cast<int>(all.size())))];
+                const bool again = prompt.isIt == is<PLEventRewardsPopUp> && hadAward;
+                if (prompt.with != EVENT && !again) {
+                    story += std::string("; due is ") + prompt.name;
+                    prompt.comes();
+                    due.insert(prompt.name);
+                    hadAward |= prompt.isIt == is<PLEventRewardsPopUp>;
+                }
+            }
+            const auto& [name, play] = deeds[below(static_cast<int>(std::size(deeds)))];
+            story += std::string("; ") + name;
+            play();
+            watch(static_cast<float>(below(20)) / 10);
+            ASSERT_FALSE(HasFailure());
+        }
+        for (int i = 0; i < 20 && !due.empty(); ++i) {
+            closeAll();
+            watch(6);
+        }
+        EXPECT_TRUE(due.empty()) << *due.begin() << " is lost" << story;
     }
 }
 
@@ -351,7 +490,7 @@ TEST_F(PromptsTest, TheFirstTrainComesBetweenItsLevelAndItsEvent) {
             pass(14);
             EXPECT_TRUE(open().empty());
         }
-        pass(6);
+        pass(9);
         ASSERT_EQ(open().size(), 1U);
         EXPECT_TRUE(is<PLEventIntroPopUp>(open().front()));
         popUps()->closePopUp(open().front());

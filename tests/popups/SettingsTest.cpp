@@ -295,12 +295,16 @@ TEST_F(GuestLoginTest, NoPasswordGoesOutInTheClear) {
 TEST_F(SettingsTest, AsksForARatingAtEveryFourthStart) {
     PLRateUsManager* manager = state()->getRateUsManager();
     PLUserState* stats = state()->getUserStats();
+    bool seen = true;
     const auto starts = [&](int count) {
         std::string shown;
         for (int i = 0; i < count; ++i) {
             const int before = popUps()->getshowingPopUpCount();
             manager->checkConditionsToShowPopUp();
             shown += popUps()->getshowingPopUpCount() > before ? "!" : ".";
+            if (!seen) continue;
+            popUps()->showStartUpPopUpIfAvailable();
+            popUps()->removeStartUpPopUp();
         }
         return shown;
     };
@@ -312,11 +316,13 @@ TEST_F(SettingsTest, AsksForARatingAtEveryFourthStart) {
     stats->setRatedValue(1);
     EXPECT_EQ(starts(8), "........") << "who has rated is asked no more";
     stats->setRatedValue(0);
-    EXPECT_EQ(starts(12), "...!...!....");
+    EXPECT_EQ(starts(4), "...!");
+    seen = false;
+    EXPECT_EQ(starts(5), "...!!") << "who left before it opened is asked at the next start";
     popUps()->showStartUpPopUpIfAvailable();
+    EXPECT_EQ(starts(5), ".....") << "that was the last time";
     press(PLControlLayer::sharedControlLayer(true), "rateNowLabel");
     EXPECT_EQ(stats->getRatedValue(), 1);
-    EXPECT_EQ(popUps()->getshowingPopUpCount(), 1) << "the next one follows";
 }
 
 TEST_F(SettingsTest, ReportCarriesTheGameOrTellsThatItCannot) {

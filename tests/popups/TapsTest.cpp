@@ -3,6 +3,7 @@
 #include "farm/FieldsWorld.h"
 
 #include "PLAlertLayer.h"
+#include "PLAwardsPopup.h"
 #include "PLCustomOfferManager.h"
 #include "PLCustomOfferModel.h"
 #include "PLEventBoard.h"
@@ -138,7 +139,7 @@ protected:
     static void queue(PLBasePopUp* popUp, float place) { popUps()->addStartUpPopUp(popUp, place); }
     void greetTwice() {
         queue(PLAlertLayer::getInstance("A", "B", nullptr), 1);
-        queue(PLLevelUpPopUp::getInstance(15, 14), 2);
+        queue(PLAwardsPopup::getInstance(), 2);
         popUps()->showStartUpPopUpIfAvailable();
         wait(0.7f);
         tapFor(TAP, middle(memberOf(cover(), "closeButton_")));
@@ -230,8 +231,8 @@ TEST_F(TapsTest, WhatIsMeantHappens) {
         {"a note", [&] { return tutorial()->playTutorial(kStepShop), answer(0.2f, "desclbl_"); }, "stays"},
         {"a note, read", [&] { return tutorial()->playTutorial(kStepShop), answer(0.4f, "desclbl_"); }, "closes"},
         {"the peddler", [&] { return popUps()->open(PLPeddlerPopUp::getInstance(), kPopUpNoTag), answer(0.2f, "dialoglbl_"); }, "stays"},
-        {"the next greeting", [&] { return greetTwice(), answer(0.1f, "crossMenu"); }, "stays"},
-        {"the next greeting, read", [&] { return greetTwice(), answer(0.4f, "crossMenu"); }, "closes"},
+        {"the next greeting", [&] { return greetTwice(), answer(0.1f, "awardsMenu_"); }, "stays"},
+        {"the next greeting, read", [&] { return greetTwice(), answer(0.4f, "awardsMenu_"); }, "closes"},
         {"the stall", [&] { return lookAt(STALL), answerToTap(pointOf(STALL), "crossButtonMenu_"); }, "closes"},
         {"the stall at the end of a journey", [&] {
             viewAt(STALL)->applyBubbleEffect();

@@ -127,7 +127,7 @@ TEST_F(EventWorld, WhatItMissedInTheBackgroundIsMadeUpFor) {
         const auto backAt = [this](std::int64_t time) {
             Clock::pin(static_cast<double>(time));
             PLGameRestartManager::getSharedInstance(true)->performTimeSyncTasks(0);
-            seconds(2);
+            seconds(6);
         };
         Clock::pin(static_cast<double>(ANNOUNCED - 50));
         configure(eventOf(kEventDoubleCoins, PAYS));

@@ -174,10 +174,10 @@ inline void VisitWorld::startAnew(const std::string& game, Configuration with, d
     for (const auto& [key, value] : {std::pair{"sessionCount", 1}, {"level_session", 0}, {"rvad_session", 0}, {"preNeighborLevel", 0}})
         WTUserDefaults::sharedInstance()->setKeyValue(key, value);
     start();
-    pass(2);
+    pass(6);
     while (!open().empty()) {                         // the offers' configuration has an event, which greets
         popUps()->closePopUp(open().back());
-        pass(2);
+        pass(6);
     }
     if (with != OFFERS) return;
     state()->getStarterPackManager()->checkAndPersistStarterPackModel(3, 5);

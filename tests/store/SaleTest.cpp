@@ -281,13 +281,15 @@ TEST_F(SpecialOfferTest, ClosesWithItsTime) {
     EXPECT_FALSE(popUp->getParent());
 }
 
-// The rotating discount comes with a level, greets the player while it runs, and makes room for another one.
+// The rotating discount comes with a level, greets the player once while it runs, and makes room for another one.
 TEST_F(SaleTest, ADiscountRunsFromItsLevelUntilItEnds) {
     configureDiscount();
     KVDiscountManager* discounts = state()->getKVDiscountManager();
     const auto greets = [&] {
-        discounts->addStartUpPopUp();
-        const bool shown = popUps()->getshowingPopUpCount() > 0;
+        const bool running = discounts->shouldShowDiscountOffer();
+        discounts->greet();
+        const bool shown = popUps()->isAnyOpen();
+        EXPECT_EQ(shown, running);
         popUps()->abandonPopUps();
         return shown;
     };

@@ -15,6 +15,7 @@ public:
     static PLEventRewardsPopUp* getInstance(PLRewardsModel* award);
     PLEventRewardsPopUp();
     ~PLEventRewardsPopUp() override;
+    bool isEarned() const override { return true; }
     void updateLabelTexts();
     void awardRewards();
     void removePopUp() override;

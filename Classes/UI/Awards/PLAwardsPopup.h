@@ -16,6 +16,7 @@ public:
     static PLAwardsPopup* getInstance();
     PLAwardsPopup();
     ~PLAwardsPopup() override;
+    bool isEarned() const override { return true; }
     void loadAwards();
     void onEnter() override;
     void removePopUp() override { removeFromParent(); }

@@ -5,7 +5,9 @@
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
+#include "PLGameState.h"
 #include "PLMainController.h"
+#include "PLPromptManager.h"
 #include "PLTutorialManager.h"
 #include "PLUIStar.h"
 #include "VGGameConfig.h"
@@ -133,7 +135,10 @@ void PLPopUpManager::showStartUpPopUpIfAvailable() {
 }
 
 // Whoever closed the one before did not ask for it.
-void PLPopUpManager::showNextOfStart() {
+void PLPopUpManager::beginStart() {
+    const PLBasePopUp* next = queue_.getHead();
+    if (current_ || !next) return;
+    if (!next->isEarned()) return game()->getPromptManager()->callFor(kPromptStartUp);
     showStartUpPopUpIfAvailable();
     if (current_) Director::shared()->taps()->opensByItself();
 }
@@ -146,15 +151,18 @@ void PLPopUpManager::removeStartUpPopUp() {
     popup->removePopUp();
     --startUpCount_;
     adding_ = showingStartUp_ = false;
-    showNextOfStart();
+    beginStart();
 }
 
 bool PLPopUpManager::canRemoveCurrentStartUpPopUp() const { return current_ && current_->canBeRemoved(); }
 
+void PLPopUpManager::showAdsPopUp() {
+    if (startUpCount_ <= 1) game()->getPromptManager()->callFor(kPromptInterstitial);
+}
+
 // A pause that an interstitial causes must not restart the game. ChartBoost's kit opens its screen by itself, later or
 // never: announced here, the next real pause would be taken for it.
-void PLPopUpManager::showAdsPopUp() {
-    if (startUpCount_ > 1) return;
+void PLPopUpManager::showInterstitial() {
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
     PLAnalyticsManager* kits = PLAnalyticsManager::sharedPLAnalyticsManager();
@@ -189,7 +197,7 @@ void PLPopUpManager::popUpGone(PLBasePopUp* popup) {
         --startUpCount_;
         adding_ = showingStartUp_ = false;
         popup->abandonPopUp();
-        showNextOfStart();
+        beginStart();
     }
     muteCovered();
     if (PLTutorialManager* lessons = tutorial()) lessons->showNextTarget();

@@ -25,16 +25,18 @@ public:
     // Closes exactly this popup, wherever it is in the stack, at the start, or beside both. Does nothing the second time.
     void closePopUp(PLBasePopUp* popup);
 
-    // The start
+    // The start. What the player has earned opens as soon as the one before has closed, the rest when PLPromptManager asks for it.
     void addStartUpPopUp(PLBasePopUp* popup, float priority);
-    void showStartUpPopUpIfAvailable();
+    void beginStart();
+    void showStartUpPopUpIfAvailable();               // now, for whom the player has asked
     void removeStartUpPopUp();
     int getshowingPopUpCount() const { return startUpCount_; }        // queued or on screen
     bool isShowingStartupPopUp() const { return showingStartUp_; }
     bool shouldRemoveStartUpPopUp() const { return startUpCount_ != 0 && showingStartUp_; }
     bool canRemoveCurrentStartUpPopUp() const;
-    // Between the start and the game: an interstitial, if a kit has one.
+    // Between the start and the game: an interstitial, if a kit has one. PLPromptManager shows it when there is a pause.
     void showAdsPopUp();
+    void showInterstitial();
 
     // The farm is left: every popup goes, open or waiting, and nothing follows.
     void abandonPopUps();
@@ -45,7 +47,6 @@ public:
 
 private:
     void show(PLBasePopUp* popup);
-    void showNextOfStart();
     void muteCovered();
     PLPopUpContainer stack_, queue_;
     Ref<PLBasePopUp> current_;                        // the start-up popup on screen

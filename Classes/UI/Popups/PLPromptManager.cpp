@@ -1,6 +1,7 @@
 #include "PLPromptManager.h"
 
 #include "Game.h"
+#include "KVDiscountManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
 #include "PLEventManagerBase.h"
@@ -17,6 +18,7 @@
 #include "PLStarterPackManager.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTutorialManager.h"
+#include "WTUserDefaults.h"
 #include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Scene.h"
@@ -26,6 +28,9 @@
 namespace {
 
 constexpr float ASK_EVERY = 0.25f;                    // seconds
+constexpr double LOOKS = 3;                           // seconds that the player has his farm before him, before something that can wait
+constexpr double STOOD_STILL = 1;                     // seconds between two looks: the game was away, or lay under a film or a notice
+constexpr const char* DUE = "prompts_due";            // a bit for each that a count of starts was spent on
 
 void greetForEvent() {
     if (PLEventManagerBase* event = PLEventManagerContainer::getConfiguredEvent()) event->playIntro();
@@ -52,21 +57,34 @@ void offerMultiplier() {
         packs->showMultiplierPopUp();
 }
 
+enum class Manner {
+    AtOnce,                                           // earned, paid for, or part of a new level: it waits for nothing but a free farm
+    CanWait,                                          // the player looks at his farm first
+    Alone                                             // the same, and with a start that brings nothing else
+};
+
 // In the order in which they come where several are due. A film may be there later: then its owner is asked again.
 constexpr struct {
     kPrompt prompt;
+    Manner manner;
     void (*open)();
     double again = 0;                                 // seconds
 } QUESTIONS[] = {
-    {kPromptAlways, [] { game()->getRewardsManager()->greetWithAwards(); }},
-    {kPromptAlways, greetForEvent},
-    {kPromptOpenedBox, openBox},
-    {kPromptStarterPack, offerStarterPack},
-    {kPromptOfferPack, offerPack},
-    {kPromptMultiplierPack, offerMultiplier},
-    {kPromptLevelOffer, [] { game()->getCustomOfferManager()->showLevelOfferForLevel(playerLevel()); }},
-    {kPromptFilm, [] { hud()->showRewardedVideoPopUp(); }, 60},
+    {kPromptAlways, Manner::AtOnce, [] { game()->getRewardsManager()->greetWithAwards(); }},
+    {kPromptOpenedBox, Manner::AtOnce, openBox},
+    {kPromptPackOfLevel, Manner::AtOnce, offerStarterPack},
+    {kPromptStartUp, Manner::CanWait, [] { popUps()->showStartUpPopUpIfAvailable(); }},
+    {kPromptAlways, Manner::CanWait, greetForEvent},
+    {kPromptStarterPack, Manner::CanWait, offerStarterPack},
+    {kPromptOfferPack, Manner::CanWait, offerPack},
+    {kPromptMultiplierPack, Manner::CanWait, offerMultiplier},
+    {kPromptLevelOffer, Manner::CanWait, [] { game()->getCustomOfferManager()->showLevelOfferForLevel(playerLevel()); }},
+    {kPromptFilm, Manner::CanWait, [] { hud()->showRewardedVideoPopUp(); }, 60},
+    {kPromptDiscount, Manner::Alone, [] { game()->getKVDiscountManager()->greet(); }},
+    {kPromptInterstitial, Manner::CanWait, [] { popUps()->showInterstitial(); }},
 };
+
+constexpr kPrompt COUNTED[] = {kPromptStarterPack, kPromptOfferPack, kPromptMultiplierPack, kPromptLevelOffer};
 
 }
 
@@ -77,31 +95,64 @@ bool PLPromptManager::isOwnFarmShown() {
 
 bool PLPromptManager::mayTell() { return isOwnFarmShown() && Director::shared()->touches()->mayInterrupt(); }
 
+bool PLPromptManager::isFarmFree() { return mayTell() && !isCovered(); }
+
 // The lessons hold the HUD between two of them too; a new level then leads from one to the next.
-bool PLPromptManager::isFarmFree() {
-    if (!mayTell() || farm()->getMainScene()->getChildByTag(kTagOpenPresent)) return false;
-    if (popUps()->isAnyOpen() || hud()->isPanelOpen() || trainOrders()->isFirstTrainExpected()) return false;
+bool PLPromptManager::isCovered() {
+    if (!isOwnFarmShown() || farm()->getMainScene()->getChildByTag(kTagOpenPresent)) return true;
+    if (popUps()->isAnyOpen() || hud()->isPanelOpen() || trainOrders()->isFirstTrainExpected()) return true;
     // What is in the hand is used or put down first, and what was opened for it is closed.
-    if (farm()->getActiveOperation() || farm()->getMovingObject() || farm()->isActionWindowVisible()) return false;
-    return tutorial()->isBetweenLessons() || !(tutorial()->isTeaching() || hud()->isResting());
+    if (farm()->getActiveOperation() || farm()->getMovingObject() || farm()->isActionWindowVisible()) return true;
+    return !tutorial()->isBetweenLessons() && (tutorial()->isTeaching() || hud()->isResting());
+}
+
+// Who left before his farm was free long enough is asked now.
+PLPromptManager::PLPromptManager() {
+    const int due = WTUserDefaults::sharedInstance()->getIntForKey(DUE, 0);
+    for (const kPrompt prompt : COUNTED)
+        if (due & 1 << prompt) calledFor_[prompt] = 0;
 }
 
 void PLPromptManager::start() { timers()->schedule(BIND(this, ask), ASK_EVERY); }
 
-void PLPromptManager::callFor(kPrompt prompt) { calledFor_[prompt] = 0; }
+void PLPromptManager::callFor(kPrompt prompt) {
+    calledFor_[prompt] = 0;
+    noteDue();
+}
+
+void PLPromptManager::noteDue() const {
+    int due = 0;
+    for (const kPrompt prompt : COUNTED)
+        if (calledFor_.contains(prompt)) due |= 1 << prompt;
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    if (settings->getIntForKey(DUE, 0) == due) return;
+    settings->setKeyValue(DUE, due);
+    settings->persist();
+}
 
 // A new level goes before all, also while its star still flies: much begins with it.
 void PLPromptManager::ask() {
+    const double now = Clock::monotonic();
+    if (isCovered() || now - asked_ > STOOD_STILL) coveredAt_ = now;
+    asked_ = now;
+    if (popUps()->isShowingStartupPopUp()) hasGreeted_ = true;
     if (!isFarmFree()) return;
     trainOrders()->showLevelUpIfRequired();
     if (PLLevelController::sharedPLLevelController(true)->getCelebratedLevel() < playerLevel()) return;
-    for (const auto& [prompt, open, again] : QUESTIONS) {
-        if (!isFarmFree()) return;
+    const bool hasLooked = now - coveredAt_ >= LOOKS + ASK_EVERY;     // it may have been covered until right before this look
+    for (const auto& [prompt, manner, open, again] : QUESTIONS) {
+        if (!isFarmFree()) {
+            hasGreeted_ = true;
+            return;
+        }
         const auto call = calledFor_.find(prompt);
-        if (prompt != kPromptAlways && (call == calledFor_.end() || call->second > Clock::monotonic())) continue;
+        if (prompt != kPromptAlways && (call == calledFor_.end() || call->second > now)) continue;
+        if (manner != Manner::AtOnce && !hasLooked) continue;
+        if (manner == Manner::Alone && hasGreeted_) continue;
         open();
         if (prompt == kPromptAlways) continue;
-        if (again > 0 && isFarmFree()) call->second = Clock::monotonic() + again;
+        if (again > 0 && isFarmFree()) call->second = now + again;
         else calledFor_.erase(prompt);
+        noteDue();
     }
 }

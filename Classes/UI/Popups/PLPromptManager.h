@@ -1,6 +1,7 @@
-// What opens by itself: a new level, awards, the greeting of an event, offers. It waits as a question to its owner, who knows
-// what is due. They are asked in their order while the player's own farm is on the screen and nothing lies over it: so a visit
-// loses nothing, and nothing covers another. Lives until the game restarts.
+// What opens by itself: a new level, awards, the greeting of an event, news, offers, advertisements. It waits as a question to its
+// owner, who knows what is due. They are asked in their order while the player's own farm is on the screen and nothing lies over
+// it: so a visit loses nothing, and nothing covers another. What can wait lets him look at his farm for some seconds first. Lives
+// until the game restarts.
 #pragma once
 
 #include "WTObject.h"
@@ -11,15 +12,20 @@
 enum kPrompt : int {
     kPromptAlways,
     kPromptOpenedBox,
+    kPromptPackOfLevel,                               // the one that has just begun
+    kPromptStartUp,                                   // the next one of PLPopUpManager's queue
     kPromptStarterPack,
     kPromptOfferPack,
     kPromptMultiplierPack,
     kPromptLevelOffer,
-    kPromptFilm
+    kPromptFilm,
+    kPromptDiscount,
+    kPromptInterstitial
 };
 
 class PLPromptManager : public WTObject {
 public:
+    PLPromptManager();
     // Whether popups that a switch of farms would take away may open.
     static bool isOwnFarmShown();
     // Whether the player may be told what can wait, over whatever is open: not on another farm, nor while a finger is at work.
@@ -34,5 +40,12 @@ public:
     void callFor(kPrompt prompt);
 
 private:
-    std::map<kPrompt, double> calledFor_;             // and when its owner is asked next, by Clock::monotonic()
+    static bool isCovered();                          // by any of these but a finger
+    void noteDue() const;
+
+    // By Clock::monotonic()
+    std::map<kPrompt, double> calledFor_;             // and when its owner is asked next
+    double asked_ = 0, coveredAt_ = 0;                // last
+
+    bool hasGreeted_ = false;                         // something opened by itself since the start
 };

@@ -85,7 +85,7 @@ void PLRewardsManager::checkAndAddStartUpPopUp(float) {
 // Those that the player was not shown to the end, for he left the farm, are there still.
 void PLRewardsManager::greetWithAwards() {
     if (!displayAllowed_ || fetching_ || pending_.empty()) return;
-    if (popUps()->getshowingPopUpCount() == 0) queueAwards();
+    queueAwards();
     popUps()->showStartUpPopUpIfAvailable();
 }
 

@@ -47,8 +47,14 @@ void PLRateUsManager::checkConditionsToShowPopUp() {
     if (on < 1 || std::min({most, level, interval}) == -1 || game->getUser()->getLevel() < level) return;
     PLUserState* stats = game->getUserStats();
     if (stats->getRatedValue() > 0 || stats->getRatePopUpCount() >= most) return;
-    if (stats->getRateCount() >= interval && addToPopUpManager()) stats->incRatePopUpCount();
-    stats->incRateCount(interval);
+    if (stats->getRateCount() < interval || !addToPopUpManager()) stats->incRateCount(interval);
+}
+
+// A player who leaves before it has opened is asked at the next start.
+void PLRateUsManager::noteShown() {
+    PLUserState* stats = PLGameState::sharedGameState(true)->getUserStats();
+    stats->incRatePopUpCount();
+    stats->setRateCount(0);
 }
 
 bool PLRateUsManager::addToPopUpManager() {

@@ -10,6 +10,7 @@ class PLRateUsManager : public WTObject, public WTEmailResponseDelegate {
 public:
     // At each start of the farm.
     void checkConditionsToShowPopUp();
+    void noteShown();
 
     // The delegate, kept until then, hears how the report fared and hands that to reportAnswered().
     void sendReportIssueEmail(WTEmailResponseDelegate* delegate);

@@ -6,12 +6,15 @@
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
+#include "PLRateUsManager.h"
 #include "PLText.h"
 #include "PLUserState.h"
 #include "SoundManager.h"
 #include "WTUtil.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
+
+#include <utility>
 
 LAYOUT_CLASS(PLRateUsPopUp);
 
@@ -64,6 +67,11 @@ void PLRateUsPopUp::later() {
     log("RATE_LATER");
     adFollows_ = true;
     popUps()->closePopUp(this);
+}
+
+void PLRateUsPopUp::onEnter() {
+    PLBasePopUp::onEnter();
+    if (!std::exchange(shown_, true)) PLGameState::sharedGameState(true)->getRateUsManager()->noteShown();
 }
 
 void PLRateUsPopUp::removePopUp() {

@@ -12,6 +12,7 @@ public:
     static PLRateUsPopUp* getInstance();
     PLRateUsPopUp();
     ~PLRateUsPopUp() override;
+    void onEnter() override;
     void removePopUp() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
@@ -22,7 +23,7 @@ private:
     void rateLaterButtonPressed();
     void closeButtonPressed();
     void later();
-    bool adFollows_ = false;
+    bool shown_ = false, adFollows_ = false;
     Ref<Menu> menu_;
     Ref<Label> body_, title_, rateNow_, rateLater_;
     Ref<Node> background_;

@@ -1,10 +1,13 @@
 #include "KVDiscountManager.h"
 
+#include "Game.h"
 #include "KVDiscountModel.h"
 #include "KVDiscountPopUp.h"
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
+#include "PLGameState.h"
 #include "PLInAppOverlay.h"
+#include "PLPromptManager.h"
 #include "PLUtil.h"
 #include "WTArray.h"
 #include "WTMap.h"
@@ -15,8 +18,8 @@
 namespace {
 
 constexpr int PAID = 1, SAVED = 2;
-constexpr float DISCOUNT_IN_QUEUE = 2;
 constexpr const char* ENTRY = "kv_discount_offer_index";          // of the configured list
+constexpr const char* DISCOUNT_SEEN = "kv_discount_offer_seen";   // when the last one began whose popup was closed
 
 }
 
@@ -44,16 +47,34 @@ std::int64_t KVDiscountManager::getPackageRemainingTime() {
     return record_ ? std::max<std::int64_t>(0, record_->getTimeLeft()) : 0;
 }
 
+bool KVDiscountManager::isOffered() { return getStatus() <= 0 && getPackageRemainingTime() > 0; }
+
 bool KVDiscountManager::shouldShowDiscountOffer() {
-    if (!record_) return false;
-    const int status = std::max(0, getStatus());
-    if (status == 0 && getPackageRemainingTime() > 0) return true;
-    if (status != PAID) deleteStarterPAckFromUserState();
+    if (isOffered()) return true;
+    if (record_ && getStatus() != PAID) deleteStarterPAckFromUserState();
     return false;
 }
 
 void KVDiscountManager::addStartUpPopUp() {
-    if (shouldShowDiscountOffer()) openAtStart(KVDiscountPopUp::getInstance(getStarterPackModel(), true), DISCOUNT_IN_QUEUE);
+    const bool due =
+        shouldShowDiscountOffer() && WTUserDefaults::sharedInstance()->getLongForKey(DISCOUNT_SEEN, 0) != record_->getPackageStartAt();
+    if (due) game()->getPromptManager()->callFor(kPromptDiscount);
+}
+
+// It may have ended since the start.
+void KVDiscountManager::greet() {
+    if (isOffered()) open(KVDiscountPopUp::getInstance(getStarterPackModel(), true), "Special Offer Screen");
+}
+
+void KVDiscountManager::show() {
+    if (isOffered() && !isOpen()) open(KVDiscountPopUp::getInstance(getStarterPackModel(), false), "Special Offer Screen");
+}
+
+// When it closes, for a game that ends under it may not have been looked at.
+void KVDiscountManager::noteSeen() {
+    if (!record_) return;
+    WTUserDefaults::sharedInstance()->setKeyValue(DISCOUNT_SEEN, record_->getPackageStartAt());
+    WTUserDefaults::sharedInstance()->persist();
 }
 
 void KVDiscountManager::deleteStarterPAckFromUserState() {

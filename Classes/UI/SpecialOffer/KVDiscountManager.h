@@ -13,7 +13,11 @@ public:
     void loadStarterPackModelFromServer(const WTMap* model) { load(model); }
     bool checkAndPersistStarterPackModel(int oldLevel, int newLevel);
     bool shouldShowDiscountOffer();
-    void addStartUpPopUp();                           // greets the player while the offer runs
+    bool isOffered();                                 // the same, and changes nothing: somebody may be buying it
+    void addStartUpPopUp();                           // greets the player once, with a start that brings nothing else
+    void greet();
+    void show();                                      // for the HUD's banner
+    void noteSeen();
     std::int64_t getPackageRemainingTime() override;
     KVDiscountModel* getStarterPackModel() const;
     void purchaseStarterPack() { buy(this); }

@@ -53,6 +53,7 @@ void KVDiscountPopUp::closeButtonPressed() {
 }
 
 void KVDiscountPopUp::removePopUp() {
+    discounts()->noteSeen();
     PLTimedOfferPopUp::removePopUp();
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");
 }

@@ -118,11 +118,6 @@ void PLPackManager::open(PLBasePopUp* popUp, const char* screen) {
     popUps()->addAndShowPopUp(popUp);
 }
 
-void PLPackManager::openAtStart(PLBasePopUp* popUp, float placeInQueue) {
-    popUp_ = popUp;
-    popUps()->addStartUpPopUp(popUp, placeInQueue);
-}
-
 void PLPackManager::close() {
     if (const Ref<PLBasePopUp> shown = std::exchange(popUp_, nullptr)) popUps()->closePopUp(shown);
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");

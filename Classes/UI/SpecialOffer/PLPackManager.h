@@ -50,7 +50,6 @@ protected:
     int getStatus() const;                            // -1: undecided
     void setStatus(int status);
     void open(PLBasePopUp* popUp, const char* screen);
-    void openAtStart(PLBasePopUp* popUp, float placeInQueue);
     void close();
     bool isOpen() const { return popUp_ && popUp_->getParent(); }
 
