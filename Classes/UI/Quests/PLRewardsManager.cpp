@@ -86,7 +86,7 @@ void PLRewardsManager::checkAndAddStartUpPopUp(float) {
 void PLRewardsManager::greetWithAwards() {
     if (!displayAllowed_ || fetching_ || pending_.empty()) return;
     queueAwards();
-    popUps()->showStartUpPopUpIfAvailable();
+    popUps()->beginStart();
 }
 
 void PLRewardsManager::queueAwards() {
