@@ -3,7 +3,7 @@
 # alone; a text or a comment that is longer by itself stays. --check changes nothing and names the lines to break, and
 # includes that go round the floors.
 set -euo pipefail
-cd "$(dirname "$0")/.."
+cd "$(dirname "$(readlink -f "$0")")/.."
 case "${1:-}" in
   "") how=-i ;;
   --check) how="--dry-run --Werror" ;;

@@ -10,7 +10,7 @@ set(CMAKE_C_COMPILER_TARGET aarch64-linux-gnu)
 set(CMAKE_CXX_COMPILER_TARGET aarch64-linux-gnu)
 # The last option lets ccache keep what was compiled with precompiled headers.
 set(CMAKE_CXX_FLAGS_INIT
-  "-stdlib++-isystem ${ROOT}/usr/include/c++/v1 -isystem ${ROOT}/usr/include/android/nativehelper -Xclang -fno-pch-timestamp")
+  "-stdlib++-isystem \"${ROOT}/usr/include/c++/v1\" -isystem \"${ROOT}/usr/include/android/nativehelper\" -Xclang -fno-pch-timestamp")
 foreach(kind EXE SHARED MODULE)
   set(CMAKE_${kind}_LINKER_FLAGS_INIT "-fuse-ld=lld -stdlib=libc++")
 endforeach()

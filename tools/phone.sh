@@ -3,7 +3,7 @@
 # the tests of what the game stands on. What phones with 32 bits load, and what is written for phones alone, is read by the
 # compiler, and nothing is made of it. Then the game is played here on what SDL does on a phone.
 set -euo pipefail
-cd "$(dirname "$0")/.."
+cd "$(dirname "$(readlink -f "$0")")/.."
 tools/install.sh clang-16 lld-16 qemu-user dpkg-dev
 root=$PWD/build/arm64
 
@@ -34,7 +34,7 @@ if [ "$(cat "$root/packages" 2>/dev/null)" != "$packages $source" ]; then
   apt "${sources[@]}" update
   (cd "$root" && apt "${sources[@]}" source "$source" >/dev/null)
   rm -r "$root/apt"
-  find "$root" -lname '/*' | while read -r link; do ln -sfnr "$root$(readlink "$link")" "$link"; done
+  find "$root" -lname '/*' | while IFS= read -r link; do ln -sfnr "$root$(readlink "$link")" "$link"; done
   # Debian's test library is made for another standard library.
   tests=$root/googletest
   { cmake -G Ninja -S "$root/usr/src/googletest" -B "$tests" --toolchain "$PWD/tools/phone.cmake" \
@@ -54,12 +54,11 @@ wrong=$(readelf --wide --dyn-syms "$library" | awk '$7 ~ /^[0-9]+$/ && $8 !~ /^(
 ctest --preset phone -j"$(nproc)"
 
 echo "== phone, 32 bits"
-libraries=$(sed -n 's/^PLATFORM_INCLUDE_DIRS:INTERNAL=//p' build/phone/CMakeCache.txt | tr ';' '\n' | sed 's/^/-idirafter /')
-# shellcheck disable=SC2086
+IFS=';' read -ra libraries < <(sed -n 's/^PLATFORM_INCLUDE_DIRS:INTERNAL=//p' build/phone/CMakeCache.txt)
 printf '%s\n' build/phone/joined/{engine,WintrelSuite,Catalogue,Classes}_*.cpp |
   xargs -P "$(nproc)" -n 1 clang++-16 --target=arm-linux-gnueabihf -D__ANDROID__ -DANDROID --sysroot="$root" -std=c++20 -fsyntax-only \
     -Werror -stdlib++-isystem "$root/usr/include/c++/v1" -isystem "$root/usr/include/android" \
-    -isystem "$root/usr/include/android/nativehelper" $libraries -idirafter "$root/usr/include/aarch64-linux-gnu" \
+    -isystem "$root/usr/include/android/nativehelper" "${libraries[@]/#/-idirafter}" -idirafter "$root/usr/include/aarch64-linux-gnu" \
     -I. -Ibuild/phone/headers -Ibuild/phone/generated
 
 echo "== phone, the app's Java"
@@ -75,7 +74,7 @@ awk -v to="$java" 'NR == 1 { next }
 awk '/^```/ { example = 0 } /^package / { example = 1 } example' host/README.md >"$java/LocalNotificationHelper.java"
 jdk=$(sed -n 's/^JAVA17_HOME:PATH=//p' build/release/CMakeCache.txt)
 find host/android "$java" -name '*.java' -print0 |
-  xargs -0 "$jdk/bin/javac" --release 8 -encoding UTF-8 -Xlint:all,-options -Werror -d "$java/classes" -h "$java/natives"
+  LC_ALL=C.UTF-8 xargs -0 "$jdk/bin/javac" -J-XX:-UsePerfData --release 8 -encoding UTF-8 -Xlint:all,-options -Werror -d "$java/classes" -h "$java/natives"
 missing=$({ echo SDL_main; grep -oh 'Java_com_orv\w*' -r "$java/natives"; } |
   grep -vxFf <(readelf --wide --dyn-syms "$library" | awk '{ print $8 }')) || true
 [ -z "$missing" ] || { echo "$library lacks what the app calls: $missing" >&2; exit 1; }

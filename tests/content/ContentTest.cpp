@@ -33,7 +33,7 @@ class ContentTest : public testing::Test {
 protected:
     void SetUp() override
     {
-        auto name = (fs::temp_directory_path() / "contentXXXXXX").string();
+        auto name = (fs::temp_directory_path() / "Anna's contents (2) XXXXXX").string();
         ASSERT_TRUE(mkdtemp(name.data()));
         folder = name;
         fs::create_directories(folder / "content");
@@ -46,10 +46,10 @@ protected:
     std::string build()
     {
         const auto builder = fs::read_symlink("/proc/self/exe").parent_path() / "content" / "content_builder";
-        const auto command = builder.string() + " --without-art --source " + (folder / "content").string() + " --out "
-            + (folder / "build" / "assets").string() + " 2>&1";
+        setenv("BUILDER", builder.c_str(), 1);           // the shell takes them as they are, whatever letters they have
+        setenv("FOLDER", folder.c_str(), 1);
         std::string printed;
-        FILE* pipe = popen(command.c_str(), "r");
+        FILE* pipe = popen(R"("$BUILDER" --without-art --source "$FOLDER/content" --out "$FOLDER/build/assets" 2>&1)", "r");
         std::array<char, 4096> buffer;
         while (const auto size = std::fread(buffer.data(), 1, buffer.size(), pipe))
             printed.append(buffer.data(), size);
