@@ -53,6 +53,7 @@ int main(int count, char** arguments) {
     std::vector<std::string> settings = {"-Djava.class.path=" FARM_CLASSES, "-Xss16m", "-Xmn8m", "-Xshare:auto", "-XX:+UseSerialGC",
                                          "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8",
                                          "-XX:ErrorFile=" FARM_BUILD "/crash-%p.log"};
+    settings.emplace_back("-XX:-UsePerfData");         // figures for tools that watch Java, which leave a folder in /tmp
     std::vector<const char*> options;
     for (int i = 1; i < count; ++i) {
         if (std::strncmp(arguments[i], "-D", 2) == 0) settings.emplace_back(arguments[i]);
