@@ -317,6 +317,9 @@ public final class HostTest {
             if (given.length > 0) System.clearProperty(given[0]);
         }
         same(false, Files.exists(farm), "nothing began");
+        same(Path.of("/shared/farm-level5"), Desktop.home("level5", "/shared"), "a farm beside the player's own");
+        for (String shared : new String[] {null, "", "shared"})
+            same(Path.of(System.getProperty("user.home"), ".local/share/farm"), Desktop.home(null, shared), "the player's own farm with XDG_DATA_HOME=" + shared);
     }
 
     private static void configuration() throws Exception {

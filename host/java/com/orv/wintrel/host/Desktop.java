@@ -62,7 +62,7 @@ public final class Desktop {
         Host.height = Integer.parseInt(wanted[1]);
         Host.scripted = script != null;
         boolean passing = data == null && Host.scripted;      // no script touches the player's own farm
-        Host.data = data != null ? Path.of(data).toAbsolutePath() : passing ? Files.createTempDirectory("farm") : home(farm);
+        Host.data = data != null ? Path.of(data).toAbsolutePath() : passing ? Files.createTempDirectory("farm") : home(farm, System.getenv("XDG_DATA_HOME"));
         Path left = Host.device("clock");
         try {
             for (String folder : new String[] {"", "document", "cache", "temp", "assets", "device"}) Host.makeFolder(Host.data.resolve(folder));
@@ -170,9 +170,12 @@ public final class Desktop {
         if (version instanceof BigDecimal number && number.compareTo(new BigDecimal(Host.build("appVersion", "1"))) > 0) Files.delete(copy);
     }
 
-    /** Farms that one begins with are kept apart from the player's own. */
-    private static Path home(String farm) {
-        String shared = System.getenv("XDG_DATA_HOME");
-        return (shared != null && !shared.isEmpty() ? Path.of(shared) : Path.of(System.getProperty("user.home"), ".local", "share")).resolve(farm == null ? "farm" : "farm-" + farm);
+    /**
+     * Where a farm is kept; one that was begun with has a folder beside the player's own. shared: XDG_DATA_HOME, which does not
+     * count when it is relative, for each folder that the game is started from would have a farm of its own.
+     */
+    static Path home(String farm, String shared) {
+        Path all = shared != null && shared.startsWith("/") ? Path.of(shared) : Path.of(System.getProperty("user.home"), ".local", "share");
+        return all.resolve(farm == null ? "farm" : "farm-" + farm);
     }
 }
