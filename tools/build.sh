@@ -1,8 +1,28 @@
 #!/usr/bin/env bash
 # tools/build.sh PRESET [TARGET ...]: installs what is missing and builds; says something only when there is work or
-# trouble. In a terminal one line counts what is built.
+# trouble. In a terminal one line counts what is built. Ends with code 3 when the folder is somebody else's.
 set -euo pipefail
-cd "$(dirname "$0")/.."
+cd "$(dirname "$(readlink -f "$0")")/.."
+
+case $PWD in
+  *[\;:\"\\*?[]*)
+    echo "CMake and Java cannot work below a folder with one of ; : \" \\ * ? [ in its name: $PWD" >&2
+    exit 1 ;;
+esac
+# After "sudo ./play" for one, root owns what was built, and the compiler could write none of it.
+place=$PWD locked=''
+if [ -d build ]; then
+  place=$(readlink -f build)
+  locked=$(find "$place" ! -type l ! -writable ! -user "$(id -u)" -print -quit 2>/dev/null) || true
+fi
+[ -n "$locked" ] || [ -w "$place" ] || locked=$place
+if [ -n "$locked" ]; then
+  owner=$(stat -c %U "$locked")
+  if [ "$owner" = "$(id -un)" ]; then echo "Nothing can be written to $place." >&2
+  else printf '%s belongs to %s. This makes it yours:\n  sudo chown -R %q %q\n' "$locked" "$owner" "$(id -un):" "$place" >&2; fi
+  exit 3
+fi
+
 tools/install.sh
 preset=$1
 shift
@@ -10,17 +30,21 @@ terminal=
 [ -t 1 ] && terminal=yes
 say() { [ -z "$terminal" ] || printf '\r\033[K%s' "$1"; }
 
+# Ninja is never done with files from a clock that is ahead, and takes what it built by one for newer than any change.
+find . \( -path ./build -o -path ./.git \) -prune -o -type f -newermt now -exec touch {} +
 # A copied checkout brings the build of the one it was copied from, which would go on building the sources there.
 if [ -d "build/$preset" ]; then
   home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null) || home=
-  [ "$home" -ef . ] || rm -rf "build/$preset"
+  ahead=$(find "build/$preset" -newermt '1 minute' -print -quit)
+  if [ -n "$ahead" ] || ! [ "$home" -ef . ]; then rm -rf "build/$preset"; fi
 fi
 if [ ! -f "build/$preset/build.ninja" ]; then
   say "preparing the build"
-  log=$(mktemp)
-  cmake --preset "$preset" >"$log" 2>&1 || { say ""; cat "$log"; rm -f "$log"; exit 1; }
-  rm -f "$log"
+  # A try that failed may have left its compiler behind.
+  said=$(cmake --fresh --preset "$preset" 2>&1) || { say ""; printf '%s\n' "$said"; exit 1; }
 fi
+CMAKE_BUILD_PARALLEL_LEVEL=$(tools/jobs.sh)
+export CMAKE_BUILD_PARALLEL_LEVEL
 [ $# = 0 ] && set -- all
 # Ninja marks its own lines, so that what compilers and content have to say stands on lines of its own. Behind "FAILED"
 # comes a command of a thousand letters, which nobody reads; paths begin in the build's folder.

@@ -1,0 +1,87 @@
+#!/usr/bin/env bash
+# starts.sh CHECKOUT: ./play on other people's computers, with an apt, a sudo and a CMake that only pretend. Whatever goes
+# wrong there, the player hears what to do, and loses neither a file nor his packages.
+set -eu
+folder=$(mktemp -d)
+trap 'rm -rf "$folder"' EXIT
+chmod 755 "$folder"
+farm="$folder/Anna's Höfe (2)" said=$folder/said
+mkdir -p "$farm/tools" "$farm/.git" "$folder/bin" "$folder/elsewhere/tools" "$folder/elsewhere/build/release"
+cp "$1/play" "$farm"
+cp "$1"/tools/*.sh "$farm/tools"
+fake() { cat >"$folder/bin/$1"; chmod +x "$folder/bin/$1"; }
+fake sudo <<<'#!/bin/sh
+exec "$@"'
+fake dpkg-query <<<'#!/bin/sh
+shift 2
+for package; do [ "$package" = "${MISSING:-}" ] || echo "$package install ok installed"; done'
+fake apt-get <<<'#!/bin/sh
+case $1 in
+  update) exit 100 ;;
+  install) sleep "${TAKES:-0}"; [ -z "${GONE:-}" ] || exit 100; touch "$STATE/installed" ;;
+esac'
+fake cmake <<<'#!/bin/sh
+echo "$CMAKE_BUILD_PARALLEL_LEVEL at a time" >"$STATE/built"
+mkdir -p build/release/host
+printf "CMAKE_HOME_DIRECTORY:INTERNAL=%s\n" "$PWD" >build/release/CMakeCache.txt
+printf "#!/bin/sh\necho the game opens\n" >build/release/host/farm_host
+chmod +x build/release/host/farm_host'
+export PATH="$folder/bin:$PATH" STATE=$folder CMAKE_BUILD_PARALLEL_LEVEL=3
+
+# run CODE TEXT [COMMAND...]: what ./play ends with, and says.
+run() {
+  code=0
+  "${@:3}" "$farm/play" >"$said" 2>&1 || code=$?
+  if [ "$code" != "$1" ] || ! grep -qF -- "$2" "$said"; then
+    echo "starts.sh: ${*:3} ./play ended with $code, not with $1 and \"$2\":"
+    cat "$said"
+    exit 1
+  fi
+}
+check() { "$@" || { echo "starts.sh: not so: $*"; exit 1; }; }
+
+# Folders of the same names, where cd looks first, stay as they are; and so does what git keeps.
+touch -d tomorrow "$farm/tools/table" "$farm/.git/index"
+(cd "$farm" && CDPATH=$folder/elsewhere tools/build.sh release)
+check test -d "$folder/elsewhere/build/release"
+check test -d "$farm/build/release"
+check test -z "$(find "$farm/tools" -newermt now)"
+check test -n "$(find "$farm/.git/index" -newermt now)"
+
+run 0 "the game opens"
+check grep -qx "3 at a time" "$folder/built"
+fake cat <<<'#!/bin/sh
+echo "MemAvailable: 600000 kB"'
+run 0 "the game opens" env -u CMAKE_BUILD_PARALLEL_LEVEL
+check grep -qx "1 at a time" "$folder/built"
+rm "$folder/bin/cat"
+
+# One source that is dead spoils nothing, unless it is the one that is needed.
+export MISSING=cmake
+run 0 "the game opens"
+check test -e "$folder/installed"
+run 1 "could not be installed: cmake" env GONE=yes
+
+# Ctrl+C reaches all that the terminal runs.
+rm "$folder/installed" "$folder/built"
+TAKES=2 setsid env --default-signal=INT "$farm/play" >"$said" 2>&1 &
+until grep -q "sources" "$said"; do sleep 0.1; done
+sleep 0.5
+kill -INT -- -$!
+code=0
+wait $! || code=$?
+check test "$code" = 130
+check test -e "$folder/installed"
+check test ! -e "$folder/built"
+unset MISSING
+
+# Root built here once. Only root can try that.
+[ "$(id -u)" = 0 ] || exit 0
+other=(setpriv --reuid=65534 --regid=65534 --clear-groups)
+chown 65534 "$farm" "$farm/build"
+run 0 "the game opens" "${other[@]}"
+check grep -q "belongs to root" "$said"
+eval "$(grep '^  sudo ' "$said")"
+chmod 777 "$folder"
+run 0 "the game opens" "${other[@]}"
+check test "$(wc -l <"$said")" = 1
