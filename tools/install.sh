@@ -24,6 +24,7 @@ if [ "$(id -u)" != 0 ]; then
   root=sudo
 fi
 echo "installing:$missing"
+$root true || exit                           # who gives no password has not met a dead source
 code=0
 $root apt-get update -qq || code=$?
 [ "$code" != 130 ] || exit 130               # Ctrl+C, of which sudo may tell by its code alone
