@@ -2,8 +2,9 @@
 # Builds the game's library for a phone's processor, with a phone's compiler and standard library, and has an emulator play
 # the tests of what the game stands on. What phones with 32 bits load, and what is written for phones alone, is read by the
 # compiler, and nothing is made of it. Then the game is played here on what SDL does on a phone.
+unset CDPATH                      # where cd would look first
 set -euo pipefail
-cd "$(dirname "$(readlink -f "$0")")/.."
+cd "$(dirname "$0")/.."
 tools/install.sh clang-16 lld-16 qemu-user dpkg-dev
 root=$PWD/build/arm64
 
@@ -54,11 +55,12 @@ wrong=$(readelf --wide --dyn-syms "$library" | awk '$7 ~ /^[0-9]+$/ && $8 !~ /^(
 ctest --preset phone -j"$(nproc)"
 
 echo "== phone, 32 bits"
-IFS=';' read -ra libraries < <(sed -n 's/^PLATFORM_INCLUDE_DIRS:INTERNAL=//p' build/phone/CMakeCache.txt)
+libraries=$(sed -n 's/^PLATFORM_INCLUDE_DIRS:INTERNAL=//p' build/phone/CMakeCache.txt | tr ';' '\n' | sed 's/^/-idirafter /')
+# shellcheck disable=SC2086
 printf '%s\n' build/phone/joined/{engine,WintrelSuite,Catalogue,Classes}_*.cpp |
   xargs -P "$(nproc)" -n 1 clang++-16 --target=arm-linux-gnueabihf -D__ANDROID__ -DANDROID --sysroot="$root" -std=c++20 -fsyntax-only \
     -Werror -stdlib++-isystem "$root/usr/include/c++/v1" -isystem "$root/usr/include/android" \
-    -isystem "$root/usr/include/android/nativehelper" "${libraries[@]/#/-idirafter}" -idirafter "$root/usr/include/aarch64-linux-gnu" \
+    -isystem "$root/usr/include/android/nativehelper" $libraries -idirafter "$root/usr/include/aarch64-linux-gnu" \
     -I. -Ibuild/phone/headers -Ibuild/phone/generated
 
 echo "== phone, the app's Java"
