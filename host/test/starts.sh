@@ -47,8 +47,10 @@ check test -d "$folder/elsewhere/build/release"
 check test -d "$farm/build/release"
 check test -z "$(find "$farm/tools" -newermt now)"
 check test -n "$(find "$farm/.git/index" -newermt now)"
+touch -d tomorrow "$farm/build/release/object"
 
 run 0 "the game opens"
+check test ! -e "$farm/build/release/object"
 check grep -qx "3 at a time" "$folder/built"
 fake cat <<<'#!/bin/sh
 echo "MemAvailable: 600000 kB"'
