@@ -11,10 +11,9 @@ ulimit -c 0
 
 game='' screen=''
 tidy() {
-  for process in $game $screen; do
-    kill -KILL "$process" 2>/dev/null || continue
-    wait "$process" 2>/dev/null || true
-  done
+  [ -z "$game" ] || kill -KILL "$game" 2>/dev/null || true
+  [ -z "$screen" ] || kill "$screen" 2>/dev/null || true         # by itself it takes along what it left in /tmp
+  wait 2>/dev/null
   rm -rf "$folder"
 }
 trap tidy EXIT
