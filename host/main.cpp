@@ -51,7 +51,7 @@ int main(int count, char** arguments) {
     // Threads that Java makes run game code too: give them room. New objects get little: they are the leavings of single
     // frames, and by default 100 MB of them pile up before the first are cleared away.
     std::vector<std::string> settings = {"-Djava.class.path=" FARM_CLASSES, "-Xss16m", "-Xmn8m", "-Xshare:auto", "-XX:+UseSerialGC",
-                                         "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8",
+                                         "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8", "--enable-native-access=ALL-UNNAMED",
                                          "-XX:ErrorFile=" FARM_BUILD "/crash-%p.log"};
     settings.emplace_back("-XX:-UsePerfData");         // figures for tools that watch Java, which leave a folder in /tmp
     std::vector<const char*> options;

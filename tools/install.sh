@@ -5,7 +5,7 @@ set -eu
 packages="g++ cmake ninja-build ccache pkg-config libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libdecor-0-plugin-1-cairo
   libfreetype-dev libharfbuzz-dev libfribidi-dev libfontconfig-dev libgles2-mesa-dev libegl1-mesa-dev
   libgl1-mesa-dri libsqlite3-dev libcjson-dev libminizip-dev zlib1g-dev libpng-dev libvorbis-dev
-  openjdk-17-jdk-headless libgtest-dev libbenchmark-dev libx11-dev xvfb fonts-noto-color-emoji fonts-quicksand fonts-dejavu-core
+  default-jdk-headless libgtest-dev libbenchmark-dev libx11-dev xvfb fonts-noto-color-emoji fonts-quicksand fonts-dejavu-core
   fonts-droid-fallback fonts-tlwg-loma-ttf fonts-nanum $*"
 # shellcheck disable=SC2086
 installed=$(dpkg-query -W -f='${Package} ${Status}\n' $packages 2>/dev/null | sed -n 's/ install ok installed$//p')

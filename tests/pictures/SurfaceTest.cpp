@@ -171,7 +171,13 @@ protected:
         frames(1);
         return resting;
     }
-    static constexpr int TOO_WIDE = 20000;               // for any window
+    // As when the phone has none: so much red has no surface anywhere.
+    static bool startWithoutSurface() {
+        SDL_GL_SetAttribute(SDL_GL_RED_SIZE, 64);
+        const bool started = NativeStart::start(960, 640);
+        SDL_GL_SetAttribute(SDL_GL_RED_SIZE, 8);
+        return started;
+    }
     static int resting;
 
 private:
@@ -199,18 +205,18 @@ TEST_F(RestTest, OnlyThePlayersReturnEndsARestThatBeganAsHeLeft) {
 
 // The phone may be put away while it is being turned, and never come back to the game.
 TEST_F(RestTest, AGameWithoutASurfaceIsSavedAndRestsUntilThereIsOne) {
-    EXPECT_FALSE(NativeStart::start(TOO_WIDE, 640));
+    EXPECT_FALSE(startWithoutSurface());
     EXPECT_EQ(resting, 1);
     EXPECT_TRUE(NativeStart::start(960, 640));
     EXPECT_EQ(resting, 0);
 
-    EXPECT_FALSE(NativeStart::start(TOO_WIDE, 640));
+    EXPECT_FALSE(startWithoutSurface());
     Window::shared()->enterBackground();
     EXPECT_TRUE(NativeStart::start(960, 640));
     EXPECT_EQ(resting, 1) << "the player is elsewhere too";
     EXPECT_EQ(after({SDL_APP_DIDENTERFOREGROUND}), 0);
 
-    EXPECT_FALSE(NativeStart::start(TOO_WIDE, 640));
+    EXPECT_FALSE(startWithoutSurface());
     hear(SDL_QUIT);                                      // the phone gave up the activity, but not the process
     EXPECT_TRUE(NativeStart::start(960, 640));
     EXPECT_EQ(after({}), 0) << "it ends as the player opens it again";

@@ -14,6 +14,7 @@
 #include <memory>
 #include <mutex>
 #include <stdexcept>
+#include <type_traits>
 #include <utility>
 
 namespace art {
@@ -46,6 +47,10 @@ struct Fonts {
 };
 
 FT_Pos fixed(double v) { return std::lround(v * 64); }
+
+// Newer versions of FreeType have these without a sign.
+using Tag = std::remove_pointer_t<decltype(FT_Outline::tags)>;
+using End = std::remove_pointer_t<decltype(FT_Outline::contours)>;
 
 }
 
@@ -204,10 +209,10 @@ Canvas::Canvas(int width, int height)
 template<class Body> void Canvas::cover(const Path& path, double strokeWidth, Body body) {
     Fonts& fonts = Fonts::mine();
     std::vector<FT_Vector> points;
-    std::vector<char> tags;
-    std::vector<short> ends;
+    std::vector<Tag> tags;
+    std::vector<End> ends;
     const auto outlineOf = [](auto& p, auto& t, auto& e) {
-        return FT_Outline{static_cast<short>(e.size()), static_cast<short>(p.size()), p.data(), t.data(), e.data(), 0};
+        return FT_Outline{static_cast<End>(e.size()), static_cast<End>(p.size()), p.data(), t.data(), e.data(), 0};
     };
     const auto append = [&](const Path::Contour& contour, auto& p, auto& t, auto& e) {
         for (const auto& node : contour.nodes) {
@@ -215,7 +220,7 @@ template<class Body> void Canvas::cover(const Path& path, double strokeWidth, Bo
             p.push_back({fixed(q.x), fixed(height_ - q.y)});
             t.push_back(node.tag);
         }
-        e.push_back(static_cast<short>(p.size() - 1));
+        e.push_back(static_cast<End>(p.size() - 1));
     };
     if (strokeWidth > 0)
         FT_Stroker_Set(fonts.stroker, fixed(strokeWidth * matrix_.size() / 2), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
@@ -225,8 +230,8 @@ template<class Body> void Canvas::cover(const Path& path, double strokeWidth, Bo
             continue;
         }
         std::vector<FT_Vector> linePoints;
-        std::vector<char> lineTags;
-        std::vector<short> lineEnds;
+        std::vector<Tag> lineTags;
+        std::vector<End> lineEnds;
         append(contour, linePoints, lineTags, lineEnds);
         FT_Outline line = outlineOf(linePoints, lineTags, lineEnds);
         if (FT_Stroker_ParseOutline(fonts.stroker, &line, !contour.closed)) continue;

@@ -1,6 +1,7 @@
 // Panels, buttons, bars and signs of every screen, and the pictures that popups and the HUD name themselves.
 #include "Icons.h"
 #include "Shapes.h"
+#include <algorithm>
 
 namespace art {
 using namespace look;

@@ -1,5 +1,6 @@
 #include "Shapes.h"
 #include "Goods.h"
+#include <algorithm>
 #include <cmath>
 
 namespace art {
