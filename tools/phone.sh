@@ -5,18 +5,19 @@
 unset CDPATH                      # where cd would look first
 set -euo pipefail
 cd "$(dirname "$0")/.."
-tools/install.sh clang-16 lld-16 qemu-user dpkg-dev
+tools/install.sh clang-19 lld-19 qemu-user dpkg-dev
 root=$PWD/build/arm64
 
 # Debian's packages for two processors cannot be installed side by side. So these are unpacked into a folder; apt picks them
 # with lists of its own, and leaves the machine as it is.
 packages="libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libfreetype-dev libharfbuzz-dev libfribidi-dev libfontconfig-dev
   libgles2-mesa-dev libegl1-mesa-dev libgl1-mesa-dri libsqlite3-dev libcjson-dev libminizip-dev zlib1g-dev
-  libc++-16-dev libc++abi-16-dev libgcc-12-dev android-libnativehelper-dev android-liblog-dev googletest libc6-dev:armhf"
+  libc++-19-dev libc++abi-19-dev libgcc-$(gcc -dumpversion)-dev android-libnativehelper-dev android-liblog-dev googletest
+  libc6-dev:armhf"
 source=libsdl2
 if [ "$(cat "$root/packages" 2>/dev/null)" != "$packages $source" ]; then
   echo "== phone, its libraries"
-  rm -rf "$root"
+  rm -rf "$root" build/phone       # which another compiler may have begun
   mkdir -p "$root/apt"
   touch "$root/apt/status"
   apt() {
@@ -29,8 +30,8 @@ if [ "$(cat "$root/packages" 2>/dev/null)" != "$packages $source" ]; then
   printf '%s\0' "$root"/apt/archives/*.deb | xargs -0 -P "$(nproc)" -I{} dpkg-deb --extract {} "$root"
   # A machine's own lists seldom name sources. They lie beside the packages.
   # shellcheck disable=SC2016
-  apt-get indextargets --format 'deb-src $(REPO_URI) $(RELEASE) $(COMPONENT)' 'Created-By: Packages' |
-    grep ' bookworm[^ ]* main$' >"$root/apt/sources"
+  apt-get indextargets --format 'deb-src $(REPO_URI) $(RELEASE) $(COMPONENT)' 'Created-By: Packages' 'Origin: Debian' \
+    'Component: main' >"$root/apt/sources"
   sources=(-o Dir::Etc::SourceList="$root/apt/sources" -o Dir::Etc::SourceParts=-)
   apt "${sources[@]}" update
   (cd "$root" && apt "${sources[@]}" source "$source" >/dev/null)
@@ -55,12 +56,16 @@ wrong=$(readelf --wide --dyn-syms "$library" | awk '$7 ~ /^[0-9]+$/ && $8 !~ /^(
 ctest --preset phone -j"$(nproc)"
 
 echo "== phone, 32 bits"
-libraries=$(sed -n 's/^PLATFORM_INCLUDE_DIRS:INTERNAL=//p' build/phone/CMakeCache.txt | tr ';' '\n' | sed 's/^/-idirafter /')
-# shellcheck disable=SC2086
+# What the C++ library asks a phone's C library for; here is another one.
+mkdir -p build/phone/libc/android
+echo '#include <locale.h>' >build/phone/libc/xlocale.h
+echo '#define __ANDROID_API__ 28' >build/phone/libc/android/api-level.h
+IFS=';' read -ra libraries < <(sed -n 's/^PLATFORM_INCLUDE_DIRS:INTERNAL=//p' build/phone/CMakeCache.txt)
 printf '%s\n' build/phone/joined/{engine,WintrelSuite,Catalogue,Classes}_*.cpp |
-  xargs -P "$(nproc)" -n 1 clang++-16 --target=arm-linux-gnueabihf -D__ANDROID__ -DANDROID --sysroot="$root" -std=c++20 -fsyntax-only \
+  xargs -P "$(nproc)" -n 1 clang++-19 --target=arm-linux-gnueabihf -D__ANDROID__ -DANDROID --sysroot="$root" -std=c++20 -fsyntax-only \
     -Werror -stdlib++-isystem "$root/usr/include/c++/v1" -isystem "$root/usr/include/android" \
-    -isystem "$root/usr/include/android/nativehelper" $libraries -idirafter "$root/usr/include/aarch64-linux-gnu" \
+    -isystem "$root/usr/include/android/nativehelper" -isystem build/phone/libc \
+    "${libraries[@]/#/-idirafter}" -idirafter "$root/usr/include/aarch64-linux-gnu" \
     -I. -Ibuild/phone/headers -Ibuild/phone/generated
 
 echo "== phone, the app's Java"

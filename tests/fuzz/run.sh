@@ -5,8 +5,10 @@
 set -euo pipefail
 cd "$(dirname "$(readlink -f "$0")")/../.."
 minutes=${1:-1} dice=${1:+$RANDOM}
-tools/install.sh clang-16 libclang-rt-16-dev
+tools/install.sh clang-19 libclang-rt-19-dev
 tools/build.sh release assets
+# What another compiler began would go on with that one.
+grep -qs '^CMAKE_CXX_COMPILER:.*clang++-19$' build/fuzz/CMakeCache.txt || rm -rf build/fuzz
 tools/build.sh fuzz fuzz
 
 found=tests/fuzz/found learned=build/fuzz/learned seeds=build/fuzz/seeds
