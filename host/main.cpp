@@ -49,7 +49,8 @@ extern "C" const char* __asan_default_options() { return "handle_segv=0:detect_l
 
 int main(int count, char** arguments) {
     // Threads that Java makes run game code too: give them room. New objects get little: they are the leavings of single
-    // frames, and by default 100 MB of them pile up before the first are cleared away.
+    // frames, and by default 100 MB of them pile up before the first are cleared away. Newer Java warns in the terminal of each
+    // library that is loaded without leave.
     std::vector<std::string> settings = {"-Djava.class.path=" FARM_CLASSES, "-Xss16m", "-Xmn8m", "-Xshare:auto", "-XX:+UseSerialGC",
                                          "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8", "--enable-native-access=ALL-UNNAMED",
                                          "-XX:ErrorFile=" FARM_BUILD "/crash-%p.log"};
