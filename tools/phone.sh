@@ -28,6 +28,7 @@ if [ "$(cat "$root/packages" 2>/dev/null)" != "$packages $source" ]; then
   # shellcheck disable=SC2086
   apt install --download-only --yes --no-install-recommends $packages >/dev/null
   printf '%s\0' "$root"/apt/archives/*.deb | xargs -0 -P "$(nproc)" -I{} dpkg-deb --extract {} "$root"
+  [ -e "$root/lib" ] || ln -s usr/lib "$root/lib"       # newer packages count on one that is there
   # A machine's own lists seldom name sources. They lie beside the packages.
   # shellcheck disable=SC2016
   apt-get indextargets --format 'deb-src $(REPO_URI) $(RELEASE) $(COMPONENT)' 'Created-By: Packages' 'Origin: Debian' \
