@@ -136,6 +136,17 @@ TEST_F(PlayerTest, RecordsWithoutTheirCoreAreRefused) {
     EXPECT_EQ(player()->getLevel(), 9999);
 }
 
+// Such a game is older than the lessons. A new player's has neither levels nor points.
+TEST_F(PlayerTest, WhoHasPlayedWithoutLessonsGetsNone) {
+    struct Case { const char* saved; std::uint32_t done; };
+    for (const auto& [saved, done] : {Case{R"(,"level":2)", ~0u}, {R"(,"level":1,"xp":3)", ~0u}, {R"(,"level":1)", 0},
+             {R"(,"level":2,"tutorial_completion_flag":5)", 5}}) {
+        PLUser user;
+        ASSERT_TRUE(user.loadFromServerMap(record(saved)));
+        EXPECT_EQ(user.getTutorialFlag(), done) << saved;
+    }
+}
+
 TEST_F(PlayerTest, ThePerUserRecordLoadsWhatItSaved) {
     PLUserState* stats = state()->getUserStats();
     stats->loadFromServerMap(makeRef<WTMap>());

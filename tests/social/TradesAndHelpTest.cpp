@@ -4,6 +4,7 @@
 #include "PLHelpRequestQueue.h"
 #include "PLOwedHelp.h"
 #include "PLQuestManager.h"
+#include "PLTrainOrderModel.h"
 #include "PLTrainOrdersHelpManager.h"
 #include "PLTrainOrdersManager.h"
 
@@ -120,6 +121,33 @@ TEST_F(TradesAndHelpTest, ASaleThatTheServerNeverSawDoesNotPay) {
     pass(2);
     EXPECT_EQ(player()->getCoins(), COINS);
     EXPECT_FALSE(PLDeltaManager::sharedDeltaManager(true)->getWaiting(PLDeltaManager::SALES_TO_END));
+}
+
+// The friend's next train has the same orders.
+TEST_F(TradesAndHelpTest, HelpOnItsWayIsShownOnTheTrainThatItWasFor) {
+    int train = 1;
+    truth_.neighbour = [&train](const std::string& id) {
+        const Ref<WTMap> farm = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(neighbour(id)));
+        WTMap* data = mapIn(farm, "data");
+        mapIn(data, "train")->setInt("session_num", train);
+        const WTArray* orders = listIn(data, "train_orders");
+        for (std::size_t i = 0; orders && i < orders->count(); ++i) orders->getValueAtIndex<WTMap>(i)->setInt("session_num", train);
+        return WTJsonUtil::getStringFromMap(farm);
+    };
+    truth_.fate = [](const std::string& path) { return path.ends_with("/help") ? TruthfulServer::RequestLost : TruthfulServer::Answered; };
+    storage()->addItem("3_4_1", 6);
+    visit();
+    ASSERT_TRUE(trainOrders()->checkAndFillOrderForOrderId("0", nullptr));
+    pass(1);
+    for (const auto& [next, state] : {std::pair{1, kTrainOrderFilledByFriend}, {2, kTrainOrderHelpAsked}}) {
+        goHome();
+        train = next;
+        visit();
+        ASSERT_FALSE(PLOwedHelp::getAll().empty());
+        const PLTrainOrderModel* order = trainOrders()->getTrainOrderForId("0");
+        ASSERT_TRUE(order) << "train " << next;
+        EXPECT_EQ(order->getOrderState(), state) << "train " << next;
+    }
 }
 
 // Reminders need the own post.

@@ -27,6 +27,7 @@ protected:
     static constexpr const char* FOUNTAIN = "1_1_4";
     static constexpr const char* STATUE = "1_1_5";    // for gems
     static constexpr const char* SNOWMAN = "1_1_8";   // never sold, only taken out of stock
+    static constexpr const char* TELESCOPE = "1_1_12";            // sold from level 15 on
 
     explicit ShopTest(Size screen = {960, 640})
         : StorageWorld({.change = [](WTMap& data) { static_cast<WTMap*>(data.getValueForKey("user"))->setInt("level", 9); },
@@ -209,13 +210,17 @@ TEST_F(ShopTest, ASalePriceHoldsThoughTheHandWasNotEmpty) {
 TEST_F(ShopTest, WhatIsInStockCostsNothing) {
     lookAt({15, 22});
     purse(0, 0);
-    state()->getInventoryManager()->addItemForKey(FENCE, 1, {}, false);
-    PLShopCell* cell = offer(FENCE);
-    EXPECT_FALSE(memberOf(cell, "itemPriceBgBar")->isVisible());
-    pull(cell, FREE);
-    lift(pointOf(FREE));
-    EXPECT_TRUE(viewAt(FREE));
-    EXPECT_EQ(state()->getInventoryManager()->getInventoryCountForItem(FENCE), 0);
+    ASSERT_LT(player()->getLevel(), 15);
+    for (const auto& [key, place] : {std::pair{FENCE, FREE}, {TELESCOPE, GridPoint{16, 25}}}) {         // a gift may come early
+        SCOPED_TRACE(key);
+        state()->getInventoryManager()->addItemForKey(key, 1, {}, false);
+        PLShopCell* cell = offer(key);
+        EXPECT_FALSE(memberOf(cell, "itemPriceBgBar")->isVisible());
+        pull(cell, place);
+        lift(pointOf(place));
+        EXPECT_TRUE(viewAt(place));
+        EXPECT_EQ(state()->getInventoryManager()->getInventoryCountForItem(key), 0);
+    }
     EXPECT_EQ(coinsSpent(), 0);
 }
 

@@ -141,6 +141,20 @@ TEST_F(InAppTest, WhatIsPaidMeanwhileIsNotFinished) {
     EXPECT_EQ(calls, std::vector<std::string>{"removeBuyPending"});
 }
 
+// The store still has to list it, and forgets all that is pending at once.
+TEST_F(InAppTest, WhatCouldNotBeConsumedOutlivesTheNextPurchase) {
+    wrapper->buyProductWithIdentifier("pack", &shop);
+    wrapper->didConsumeProductFailed(6);
+    wrapper->buyProductWithIdentifier("pack", &shop);
+    consume(wrapper, "T2");
+    calls.clear();
+    wrapper->finishProductBuy();
+    EXPECT_TRUE(calls.empty());
+    consume(wrapper, "T1");
+    wrapper->finishProductBuy();
+    EXPECT_EQ(calls, std::vector<std::string>{"removeBuyPending"});
+}
+
 TEST_F(InAppTest, BuysThroughTheSecondKitWhileItIsOn) {
     AppHooks::shared().isMunerisIntegrated = [] { return true; };
     AppHooks::shared().munerisBuyProduct = [this](const std::string& product) { calls.push_back("kit " + product); };
