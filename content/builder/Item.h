@@ -8,6 +8,7 @@
 struct Item {
     std::string key;             // "1_6_1"; its folder is folder(), its thumbnail thumbnail()
     std::string name;            // English, for messages
+    std::string row;             // where it stands in the tables, for complaints
     std::string emoji, emoji2;   // the second stands small on the first; either may be empty
     // How it is drawn: person, good, crop, tool, building, tree, decoration, fence, habitat, patch, rock,
     // cactus, board, box, barn, silo, shop, land, animal, pet, pethouse, currency, ticket, thing.

@@ -243,7 +243,7 @@ void World::makeItems()
             continue;
         for (const auto& [key, number, entry] : entries) {
             const Row& row = *entry;
-            Item item{.key = key, .name = row.text("name"),
+            Item item{.key = key, .name = row.text("name"), .row = row.where(),
                       .emoji = id == "1_10" ? "🏞" : row.text("picture"), .emoji2 = {},
                       .art = arts.contains(id) ? arts.at(id) : row.filled("art"), .more = {}};
             std::string signs = std::move(item.emoji);

@@ -43,13 +43,14 @@ protected:
     void TearDown() override { fs::remove_all(folder); }
 
     // What the builder printed; its exit code is in "code".
-    std::string build()
+    std::string build(const char* how = "--without-art")
     {
         const auto builder = fs::read_symlink("/proc/self/exe").parent_path() / "content" / "content_builder";
         setenv("BUILDER", builder.c_str(), 1);           // the shell takes them as they are, whatever letters they have
         setenv("FOLDER", folder.c_str(), 1);
+        const auto command = std::string(R"("$BUILDER" )") + how + R"( --source "$FOLDER/content" --out "$FOLDER/build/assets" 2>&1)";
         std::string printed;
-        FILE* pipe = popen(R"("$BUILDER" --without-art --source "$FOLDER/content" --out "$FOLDER/build/assets" 2>&1)", "r");
+        FILE* pipe = popen(command.c_str(), "r");
         std::array<char, 4096> buffer;
         while (const auto size = std::fread(buffer.data(), 1, buffer.size(), pipe))
             printed.append(buffer.data(), size);
@@ -342,6 +343,25 @@ TEST_F(ContentTest, ANewMakerTakesTheSharedLayoutAndSaysWhatItLacks)
     EXPECT_NE(read(asset("server_resources/1/6/5/2/1.ccbi")).find("\"pos\":[-26,246]"), std::string::npos);
     add("-");
     EXPECT_NE(build().find("(Brewery): \"smoke\" must be a place"), std::string::npos);
+    EXPECT_EQ(code, 1);
+}
+
+// What has a drawing of its own needs no sign; without either the builder names the row. All else is drawn already.
+TEST_F(ContentTest, AnEmptyPictureIsDrawnOrNamed)
+{
+    fs::copy(fs::path(sourceFolder()) / "content" / "layouts", folder / "content" / "layouts", fs::copy_options::recursive);
+    fs::create_directories(folder / "build");
+    for (const char* part : {"assets", "assets.files", "art.files"})
+        fs::copy(fs::path(sourceFolder()) / "build" / part, folder / "build" / part, fs::copy_options::recursive);
+    change("tables/decorations.txt", "| 🏮 |", "| |");
+    const auto thumbnail = asset("server_resources/1/1/6/1_1.png");
+    fs::remove(thumbnail);
+    const auto printed = build("");
+    EXPECT_EQ(code, 0) << printed;
+    EXPECT_TRUE(fs::exists(thumbnail));
+    change("tables/decorations.txt", "| 🪴 |", "| |");
+    EXPECT_EQ(build(""), "content: this could not be made:\ndecorations.txt, line 11 (Flower pot): \"picture\" is empty, and it has no "
+                         "drawing of its own\n\n");
     EXPECT_EQ(code, 1);
 }
 

@@ -5,6 +5,7 @@
 #include "Pictures.h"
 #include <atomic>
 #include <exception>
+#include <set>
 #include <stdexcept>
 #include <thread>
 
@@ -13,7 +14,7 @@ namespace {
 void makeAll(const art::Pictures& pictures, Output& output) {
     std::atomic<std::size_t> next{0};
     std::mutex mutex;
-    std::string failure;
+    std::set<std::string> failures;                   // a row has several pictures
     const auto work = [&] {
         for (std::size_t i; (i = next++) < pictures.works.size();) {
             const auto& one = pictures.works[i];
@@ -23,7 +24,7 @@ void makeAll(const art::Pictures& pictures, Output& output) {
                 output.write(one.name, one.make(), hash);
             } catch (const std::exception& problem) {
                 const std::lock_guard lock(mutex);
-                failure += one.name + ": " + problem.what() + "\n";
+                failures.insert((one.row.empty() ? one.name : one.row) + ": " + problem.what() + "\n");
             }
         }
     };
@@ -31,7 +32,10 @@ void makeAll(const art::Pictures& pictures, Output& output) {
     for (unsigned i = 1; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(work);
     work();
     threads.clear();
-    if (!failure.empty()) throw std::runtime_error("these files could not be made:\n" + failure);
+    if (failures.empty()) return;
+    std::string all = "this could not be made:\n";
+    for (const std::string& failure : failures) all += failure;
+    throw std::runtime_error(all);
 }
 
 }

@@ -449,7 +449,8 @@ const Canvas& emojiPicture(const std::string& utf8) {
     std::size_t at = 0;
     const FT_UInt glyph = utf8.empty() ? 0 : FT_Get_Char_Index(face, Utf8::take(utf8, at));
     if (!glyph || FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) || face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
-        throw std::runtime_error("no emoji picture for '" + utf8 + "'");
+        throw std::runtime_error(
+            utf8.empty() ? "\"picture\" is empty, and it has no drawing of its own" : "no emoji picture for '" + utf8 + "'");
     const FT_Bitmap& bitmap = face->glyph->bitmap;
     picture =
         std::make_unique<Canvas>(Canvas::fromPremultiplied(bitmap.buffer, int(bitmap.width), int(bitmap.rows), bitmap.pitch).trimmed());

@@ -429,9 +429,16 @@ Canvas standing(const Canvas& thumbnail) {
     return c;
 }
 
+// Whatever of its row its pictures depend on.
+std::string inputOf(const Item& item) {
+    std::string all = item.key + item.emoji + item.emoji2 + item.art;
+    for (const std::string& word : item.more) all += ' ' + word;
+    for (const int number : {item.width, item.height, item.stages, item.animalType}) all += ' ' + std::to_string(number);
+    return all;
+}
+
 void addFolder(const Item& item, Pictures& to) {
-    const std::string f = item.folder(), input = item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.stages) +
-                                                 std::to_string(item.animalType);
+    const std::string f = item.folder(), input = inputOf(item);
     const auto picture = [&](const std::string& name, std::function<Canvas()> draw) { to.addSharp(f + name, std::move(draw), input); };
     const std::string emoji = item.emoji;
     const int type = item.animalType, n = item.number();
@@ -522,17 +529,19 @@ void addItems(const std::vector<Item>& items, Pictures& to) {
     to.addSharp("order_page.png", [] { return orderPage(false); });
     to.addSharp("order_page_done.png", [] { return orderPage(true); });
     for (const Item& item : items) {
-        if (const std::string name = item.thumbnail(); !item.emoji.empty() || item.art == "patch" || item.art == "fence")
-            for (const auto& [ending, grain] : {std::pair{".png", 1.0}, std::pair{"_fine.png", fineGrain(item)}}) {
-                to.add(name.substr(0, name.rfind('.')) + ending, [item, grain = grain] { return standing(thumbnail(item, grain)); },
-                    item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.animalType));
-                // Popups show some tools under their plain key.
-                if (item.key.starts_with("3_5_"))
-                    to.add(
-                        item.key + ending, [item, grain = grain] { return thumbnail(item, grain); }, item.emoji);
-            }
+        to.row = item.row;
+        const std::string name = item.thumbnail();
+        for (const auto& [ending, grain] : {std::pair{".png", 1.0}, std::pair{"_fine.png", fineGrain(item)}}) {
+            to.add(name.substr(0, name.rfind('.')) + ending, [item, grain = grain] { return standing(thumbnail(item, grain)); },
+                inputOf(item));
+            // Popups show some tools under their plain key.
+            if (item.key.starts_with("3_5_"))
+                to.add(
+                    item.key + ending, [item, grain = grain] { return thumbnail(item, grain); }, item.emoji);
+        }
         addFolder(item, to);
     }
+    to.row.clear();
 }
 
 }

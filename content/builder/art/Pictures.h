@@ -12,7 +12,7 @@ namespace art {
 
 class Pictures {
 public:
-    struct Work { std::string name, input; std::function<std::string()> make; };
+    struct Work { std::string name, input, row; std::function<std::string()> make; };
 
     // `input`: whatever of the tables the picture depends on; a change draws it again.
     void add(const std::string& name, std::function<Canvas()> draw, const std::string& input = "") {
@@ -24,8 +24,9 @@ public:
     // A picture of what stands on the farm, and for large screens the same drawing with half as many pixels again each way.
     void addSharp(const std::string& name, const std::function<Canvas()>& draw, const std::string& input = "");
     bool allSharp = false;        // `add` does the same
+    std::string row;              // of the tables, if one asks for what is added now
     void file(const std::string& name, std::function<std::string()> make, const std::string& input = "") {
-        works.push_back({name, input, std::move(make)});
+        works.push_back({name, input, row, std::move(make)});
     }
     std::vector<Work> works;
 };
