@@ -73,6 +73,11 @@ PLOperation* FarmProbe::dragged() {
     return farm ? farm->getActiveOperation() : nullptr;
 }
 
+bool FarmProbe::isCarrying() {
+    const PLMainController* farm = PLMainController::getMainController();
+    return farm && farm->getMovingObject() && (farm->isDragging() || farm->getMainLayer()->getIsLayerMoving());
+}
+
 bool FarmProbe::isUnderShop(Point place) {
     if (!PLMainController::getMainController() || !PLControlLayer::sharedControlLayer(true)->isShopOpen()) return false;
     return std::ranges::any_of(Screen::find(Screen::matcher("@backgroundSprite")),

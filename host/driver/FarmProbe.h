@@ -25,6 +25,8 @@ const Node* frontAt(Point place);
 void close();
 // What a finger drags out of an action window, or null.
 PLOperation* dragged();
+// Whether a finger has an object in its hand, out of the shop or from the farm.
+bool isCarrying();
 // Whether the open shop lies over a place in the window: what is on its way out of the shop cannot be dropped there.
 bool isUnderShop(Point place);
 // Until what is being saved is on the disk.

@@ -261,7 +261,12 @@ void Script::perform(const Words& words) {
         }
     } else if (command == "drag") {
         if (words.size() < 3) throw Failure("drag takes two targets or more");
-        drag({words.begin() + 1, words.end()});
+        // A place by its name is where something is brought; lists and the map are moved by some way.
+        const bool brings = Screen::matcher(words.back()) || words.back().starts_with("cell:");
+        if (!drag({words.begin() + 1, words.end()}) && brings) throw Failure("nothing was picked up");
+    } else if (command == "drag-not") {
+        if (words.size() < 3) throw Failure("drag-not takes two targets or more");
+        if (drag({words.begin() + 1, words.end()})) throw Failure("something was picked up");
     } else if (command == "look") {
         takes(1);
         look(words[1]);
@@ -406,12 +411,13 @@ void Script::tapOnMap(const std::string& target, Point at) {
 }
 
 // Each target is looked up when the finger sets out for it, for the map may have moved by then.
-void Script::drag(const Words& targets) {
+bool Script::drag(const Words& targets) {
     TouchDispatcher* touches = Director::shared()->touches();
     Point at = place(targets[0]);
     touches->inject(TouchPhase::Began, 0, at.x, at.y);
     frames(2);
     const Ref<PLOperation> carried = FarmProbe::dragged();
+    bool pickedUp = carried && carried->isEnabled();
     try {
         for (std::size_t i = 1; i < targets.size(); ++i) {
             const Point from = at, to = place(targets[i], from);
@@ -419,6 +425,7 @@ void Script::drag(const Words& targets) {
                 at = from + (to - from) * (static_cast<float>(step) / FRAMES_PER_LEG);
                 touches->inject(TouchPhase::Moved, 0, at.x, at.y);
                 frames(1);
+                pickedUp = pickedUp || FarmProbe::isCarrying();
             }
         }
         if (targets.back().starts_with("cell:") && FarmProbe::isUnderShop(at)) throw Failure(targets.back() + " lies under the open shop");
@@ -429,6 +436,7 @@ void Script::drag(const Words& targets) {
     touches->inject(TouchPhase::Ended, 0, at.x, at.y);
     frames(2);
     if (carried && carried->wasInVain()) throw Failure("nothing took or refused what was carried");
+    return pickedUp;
 }
 
 // The map moves to a place on it; lists are gone through from their start until they show the rest.

@@ -32,7 +32,7 @@ private:
     Point aim(const std::string& target);
     void tap(Point place);
     void tapOnMap(const std::string& target, Point place);
-    void drag(const Words& targets);
+    bool drag(const Words& targets);             // whether the finger picked anything up
     void look(const std::string& target);
     void shot(const std::string& file);
     void expect(const std::string& text, bool shown);
