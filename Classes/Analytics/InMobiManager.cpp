@@ -1,5 +1,6 @@
 #include "InMobiManager.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
 #include "PLMarketingAPIManager.h"
@@ -60,8 +61,7 @@ void InMobiManager::onAdLoaded(int index, const std::string& json) {
     if (!ad || ad->count() == 0) return WTLog::log("\n LOG: advertisement %d cannot be read", index);
     data->json = json;
     data->ad = ad;
-    if (auto* newspaper = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLNewsPaperLayer>(kPopUpNewspaper))
-        newspaper->nativeAdLoaded(data->location, ad);
+    if (auto* newspaper = hud()->getChildByTag<PLNewsPaperLayer>(kPopUpNewspaper)) newspaper->nativeAdLoaded(data->location, ad);
 }
 
 void InMobiManager::removeAllAds() {

@@ -47,8 +47,7 @@ constexpr const char* ITEMS[] = {"3_5_6", "3_5_7", "3_5_4", "3_5_5", "3_5_3", "3
 std::string giveForFilm(const PLFilmReward& reward) {
     const bool gems = reward.key == GEMS_KEY;
     if (gems || reward.key == COINS_KEY) {
-        PLMainController::sharedMainController(true)->updateAndLogCurrency(
-            reward.count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "RewardedVideoAdBucks");
+        farm()->updateAndLogCurrency(reward.count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "RewardedVideoAdBucks");
         return WTLocaleManager::sharedInstance()->getValueForKey(
             gems ? "WATCH_AD_MSG_GEM_AWARDED" : "WATCH_AD_MSG_COIN_AWARDED", {reward.count});
     }
@@ -168,7 +167,7 @@ void PLAdsManager::payFilms() {
     pause.end();
     if (game()->getGameStateHandler()->saveNow() && !PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) WTOwedRewards::forget(notes);
     if (thanks.empty()) return;
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.2f);
+    hud()->updatePlayerHud(0.2f);
     std::ranges::move(thanks, std::back_inserter(thanks_));
     thank();
 }

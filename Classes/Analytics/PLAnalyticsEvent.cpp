@@ -1,5 +1,6 @@
 #include "PLAnalyticsEvent.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLEventManagerBase.h"
 #include "PLGameState.h"
@@ -43,7 +44,7 @@ PLAnalyticsEvent& PLAnalyticsEvent::withFollowers() {
     return values_ ? with("followers", PLSocialManagerTwo::getSharedInstance(true)->getFollowersCount()) : *this;
 }
 PLAnalyticsEvent& PLAnalyticsEvent::withTrainPoints() {
-    return with("points_balance", PLGameState::sharedGameState(true)->getUserStats()->getTrainPoints());
+    return with("points_balance", game()->getUserStats()->getTrainPoints());
 }
 
 PLAnalyticsEvent& PLAnalyticsEvent::during(const PLEventManagerBase* event) {

@@ -2,6 +2,7 @@
 #include "PLAnalyticsManager.h"
 
 #include "FlurryBridge.h"
+#include "Game.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLInAppOverlay.h"
@@ -45,7 +46,7 @@ void PLAnalyticsManager::startAnalyticsSessions() {
 
 void PLAnalyticsManager::setFlurryUserId() {
     if (config()->isFlurryIntegrated() && constants()->getIsFlurryEnable())
-        FlurryBridge::setUserId(PLGameState::sharedGameState(true)->getUser()->getUserId());
+        FlurryBridge::setUserId(game()->getUser()->getUserId());
 }
 
 // The engagement kit
@@ -75,7 +76,7 @@ void PLAnalyticsManager::onDeltaPostSuccess() {
         pendingReward_ = 0;
         nGageX::sharedInstance()->removePendingReward();
     }
-    PLGameState::sharedGameState(true)->getSponsorPayManager()->clearPendingGems();
+    game()->getSponsorPayManager()->clearPendingGems();
 }
 
 // Interstitials and installs

@@ -1,6 +1,7 @@
 // What the player trades, as the hub reports it: truck and train, the stall, the newspaper and who comes to the farm.
 #include "PLAnalyticsManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsEvent.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLGameState.h"
@@ -33,7 +34,7 @@ void PLAnalyticsManager::logTruckOrderGetNew(const std::string& event, int gems)
 
 void PLAnalyticsManager::logTrainOrdersAddNew(const std::string& event) {
     const Ref<WTMap> orders = makeRef<WTMap>();
-    PLGameState::sharedGameState(true)->getTrainOrdersManager()->populateOrderLogs(orders);
+    game()->getTrainOrdersManager()->populateOrderLogs(orders);
     Report(event).with("train_orders", orders->getValueForKey("train_orders")).send();
 }
 

@@ -28,7 +28,7 @@ void PLAwardManager::takeAnswer(const WTMap* answer) {
     awards_->emptyVector();
     offerBucks_ = offerCoins_ = 0;
     offerMessage_.clear();
-    loadAwardsFromServerArray(dated, PLGameState::sharedGameState(true)->getUserStats()->getAwardMark());
+    loadAwardsFromServerArray(dated, game()->getUserStats()->getAwardMark());
     updateUserDelta();
 }
 

@@ -2,6 +2,7 @@
 
 #include "AppHooks.h"
 #include "DisclaimerScene.h"
+#include "Game.h"
 #include "InMobiManager.h"
 #include "MunerisX.h"
 #include "PLAdsManager.h"
@@ -64,7 +65,7 @@ constexpr double LONG_AWAY = 4 * 3600;                 // seconds
 
 // Before a game is loaded there is nothing of the player's to write. False when the disk lacks some of what was played.
 bool saveGame() {
-    return !VGGameLoader::sharedInstance()->getGameStatus() || PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow();
+    return !VGGameLoader::sharedInstance()->getGameStatus() || game()->getGameStateHandler()->saveNow();
 }
 
 // What the settings hold is on the disk then, too.
@@ -85,7 +86,7 @@ void AppDelegate::endGame() {
     TextureCache::endPreparing();
     TextureCache::noteSession();
     if (PLMainController* controller = PLMainController::getMainController()) {
-        PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+        hud()->removeAllPopups();
         controller->flushMainController();
     }
     Director::shared()->leaveScenes();

@@ -132,7 +132,7 @@ void PLAlertLayer::abandonPopUp() {
 
 void PLAlertLayer::show() {
     Director::shared()->taps()->opens();
-    PLControlLayer::sharedControlLayer(true)->addChild(this, 99999, kPopUpAlert);
+    hud()->addChild(this, 99999, kPopUpAlert);
 }
 
 bool PLAlertLayer::assignMember(Object* target, const char* name, Node* node) {

@@ -1,5 +1,6 @@
 #include "PLBlockLayer.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
@@ -41,5 +42,5 @@ bool PLBlockLayer::init() {
 void PLBlockLayer::closeButtonPressed() {
     SoundManager::sharedSoundManager()->playCancelEffect();
     removeFromParent();
-    PLControlLayer::sharedControlLayer(true)->showTopHud();
+    hud()->showTopHud();
 }

@@ -52,7 +52,7 @@ int PLEventManagerDoubleCoinsEvent::payAction(const std::string& reason) {
     syncEventModel();                                 // it may have begun before an open board, and nobody joined yet
     incrementEventActionCount();
     const int points = getEventPointsPerAction();
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(points, kOperationAdd, kPremiumEventPoints, reason);
+    farm()->updateAndLogCurrency(points, kOperationAdd, kPremiumEventPoints, reason);
     return points;
 }
 

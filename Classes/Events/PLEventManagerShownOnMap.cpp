@@ -1,5 +1,6 @@
 #include "PLEventManagerShownOnMap.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLEventIntroPopUp.h"
 #include "PLGameState.h"
@@ -15,7 +16,7 @@ void PLEventManagerShownOnMap::greetAt(GridPoint cell) {
     if (!PLPromptManager::isFarmFree() || !isEventValidForUser() || !userMeetsEventEntryRequirement()) return;
     if (std::exchange(there_, false)) return greet();
     rest_ = PLHudRest::begin(kControlMenuNone);
-    PLMainController::sharedMainController(true)->moveLayerToModelPoint(this, cell, 1);
+    farm()->moveLayerToModelPoint(this, cell, 1);
 }
 
 // What was opened meanwhile comes first, and then the greeting is asked for again.
@@ -28,12 +29,12 @@ void PLEventManagerShownOnMap::moveCameraDone() {
 void PLEventManagerShownOnMap::greet() {
     rest_ = PLHudRest::begin(kControlMenuNone);
     if (PLEventIntroPopUp* greeting = PLEventIntroPopUp::getInstance())
-        PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(greeting);
+        game()->getPopUpManager()->addAndShowPopUp(greeting);
     else introEndCallback();
 }
 
 void PLEventManagerShownOnMap::introEndCallback() {
     rest_.end();
     PLEventManagerBase::introEndCallback();
-    PLControlLayer::sharedControlLayer(true)->controlMenuSetEnabled(kControlMenuAll);
+    hud()->controlMenuSetEnabled(kControlMenuAll);
 }

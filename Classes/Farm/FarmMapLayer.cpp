@@ -42,9 +42,8 @@ static bool closePanel() {
 // answer but its buttons and covers all that could close.
 void FarmMapLayer::keyBackClicked() {
     if (WTDialogView::isOpen()) return WTUtil::showExitDialog();
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    if (PLTutorialManager* lessons = state->getTutorialManager(); lessons && lessons->closeNote()) return;
-    PLPopUpManager* popUps = state->getPopUpManager();
+    if (PLTutorialManager* lessons = game()->getTutorialManager(); lessons && lessons->closeNote()) return;
+    PLPopUpManager* popUps = game()->getPopUpManager();
     if (popUps && popUps->closeByKey()) return;
     if (!closePanel()) WTUtil::showExitDialog();
 }

@@ -183,11 +183,10 @@ void LayerPanZoom::dropSelection() {
 }
 
 void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>& touches, Event*) {
-    const PLGameState* state = PLGameState::sharedGameState(true);
     if (touches_.empty() || foreignFinger_ ||
-        (tutorial() && tutorial()->isTutorialActive() && state->getUser()->getTutorialStep() == kStepTruckArrives))
+        (tutorial() && tutorial()->isTutorialActive() && game()->getUser()->getTutorialStep() == kStepTruckArrives))
         return;
-    if (state->getTrainOrdersManager() && state->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return;
+    if (game()->getTrainOrdersManager() && game()->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return;
     if (std::ranges::all_of(touches, [](const Touch* touch) { return touch->getDelta() == Point{}; })) return;
     touches_.size() == 1 || (farm()->isDragging() && !movesBesideTheFirst()) ? pan() : pinch();
     moveSeen_ = Clock::monotonic();
@@ -468,16 +467,15 @@ void LayerPanZoom::scrollAtEdge(Point way) {
 
 void LayerPanZoom::onEnter() {
     Layer::onEnter();
-    PLGameState* state = PLGameState::sharedGameState(true);
     PLTutorialManager* steps = tutorial();
-    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    PLControlLayer* hud = ::hud();
     if (!hud || !steps) return;
     hud->showSocialUnreadMessageCount();
     if (!steps->isDone(kStepTruckReward) && !isVisiting()) steps->setPositionsForTutorialArrow();
-    PLTrainOrdersManager* train = state->getTrainOrdersManager();
-    if (!steps->isDone(kStepBreadIntro) && state->getUser()->getLevel() == 2) {
+    PLTrainOrdersManager* train = game()->getTrainOrdersManager();
+    if (!steps->isDone(kStepBreadIntro) && game()->getUser()->getLevel() == 2) {
         steps->playTutorial(kStepBreadIntro);
-    } else if (!isVisiting() && train && isReskin() && state->getUser()->getLevel() >= train->getTrainUnlockLevel()) {
+    } else if (!isVisiting() && train && isReskin() && game()->getUser()->getLevel() >= train->getTrainUnlockLevel()) {
         const bool introduced = steps->isDone(kStepStationGuide);
         if (train->getTrainRepairStatus() == kTrainRepairDone && !introduced && !steps->isDone(kStepStationRepair)) {
             for (const kTutorialStep step : {kStepStationGuide, kStepStationRepair, kStepStationSeen}) steps->setDone(step);
@@ -485,14 +483,14 @@ void LayerPanZoom::onEnter() {
             steps->playTutorial(introduced ? kStepStationRepair : kStepStationGuide);        // which holds the HUD's buttons
         }
     }
-    state->getMysteryBoxManager()->loadMetaFromServerJson();
-    state->getMysteryBoxManager()->checkAndRunScheduleForMysteryBox();
+    game()->getMysteryBoxManager()->loadMetaFromServerJson();
+    game()->getMysteryBoxManager()->checkAndRunScheduleForMysteryBox();
     if (!isVisiting()) {
         hud->showOfferBanner();
         hud->checkAndShowAllPopups();
         return;
     }
-    const PLUser* neighbour = state->getNeighborUser();
+    const PLUser* neighbour = game()->getNeighborUser();
     if (!neighbour) return;
     PLSocialManagerTwo* social = PLSocialManagerTwo::getSharedInstance(true);
     social->updateLevel(neighbour->getLevel(), neighbour->getUserId());
@@ -500,7 +498,7 @@ void LayerPanZoom::onEnter() {
     if (follow == 1) return hud->setSelectedFollowButton(false, false);
     if (follow != 2 && follow != 3) return;
     hud->setSelectedFollowButton(follow == 2, true);
-    state->setIsFollowing(follow == 2 ? 1 : 0);
+    game()->setIsFollowing(follow == 2 ? 1 : 0);
 }
 
 void LayerPanZoom::onExit() {

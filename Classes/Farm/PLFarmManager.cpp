@@ -121,7 +121,7 @@ bool PLFarmManager::loadGridObjectsFromServer(const WTMap* grid) {
         !addSingle("silo", kObjectSilo, static_cast<PLStorage*>(nullptr)) ||
         !addAll("obstacles", kObjectObstacle, static_cast<PLObstacle*>(nullptr)))
         return false;
-    if (PLMoleMineManager* mine = PLGameState::sharedGameState(true)->getMoleMineManager(); mine && grid->getValueForKey("mole_mine"))
+    if (PLMoleMineManager* mine = game()->getMoleMineManager(); mine && grid->getValueForKey("mole_mine"))
         mine->loadModelFromServer(dynamic_cast<WTMap*>(grid->getValueForKey("mole_mine")));
     return true;
 }

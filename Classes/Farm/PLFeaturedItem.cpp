@@ -1,5 +1,6 @@
 #include "PLFeaturedItem.h"
 
+#include "Game.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLQuestManager.h"
@@ -8,7 +9,7 @@
 std::string PLFeaturedItem::getImagesPath(pl_kObjectOrientation) const {
     if (imagesPath_.empty()) imagesPath_ = PLUtil::getResourceFolderPath(getVGObject(), 2);
     int picture = 1;
-    PLQuestManager* quests = getObjectType() == kObjectAwardBoard ? PLGameState::sharedGameState(true)->getQuestManager() : nullptr;
+    PLQuestManager* quests = getObjectType() == kObjectAwardBoard ? game()->getQuestManager() : nullptr;
     if (quests) {
         const int done = quests->getCompletedAchievementsCount();
         const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);

@@ -1,5 +1,6 @@
 #include "PLHabitant.h"
 
+#include "Game.h"
 #include "PLAnimal.h"
 #include "PLAnimalManager.h"
 #include "PLGameState.h"
@@ -16,7 +17,7 @@ std::string PLHabitant::getImagesPath(pl_kObjectOrientation) const {
 }
 
 WTArray* PLHabitant::getAnimalsArray() const {
-    const PLAnimalManager* animals = PLGameState::sharedGameState(true)->getAnimalManager();
+    const PLAnimalManager* animals = game()->getAnimalManager();
     return animals ? animals->getAnimalsOfHabitat(getClientId()) : nullptr;
 }
 

@@ -26,7 +26,7 @@ WTArray* PLMaker::getSlotsInfo() const { return getMetaModel() ? getMetaModel()-
 int PLMaker::getTotalSlots() const { return getMetaModel() ? getMetaModel()->getTotalSlots() : 0; }
 
 bool PLMaker::isMakerProcessing() const {
-    const PLMakerOperationManager* queues = PLGameState::sharedGameState(true)->getMakerOperationManager();
+    const PLMakerOperationManager* queues = game()->getMakerOperationManager();
     const WTArray* queue = queues ? queues->getMakerOperations(getClientId()) : nullptr;
     return queue && queue->count() > 0;
 }

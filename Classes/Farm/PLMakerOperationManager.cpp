@@ -1,5 +1,6 @@
 #include "PLMakerOperationManager.h"
 
+#include "Game.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
 #include "PLMaker.h"
@@ -13,7 +14,7 @@
 #include "engine/Clock.h"
 
 static std::int64_t startOf(const std::string& makerCid) {
-    const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
+    const PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
     const Ref<WTArray> makers = Ref<WTArray>::adopt(farm ? farm->getMakersR() : nullptr);
     for (std::size_t i = 0; makers && i < makers->count(); ++i)
         if (const auto* maker = makers->getValueAtIndex<PLMaker>(i); maker && maker->getClientId() == makerCid)

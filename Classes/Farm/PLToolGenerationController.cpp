@@ -1,5 +1,6 @@
 #include "PLToolGenerationController.h"
 
+#include "Game.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLFarm.h"
 #include "PLFarmManager.h"
@@ -16,7 +17,7 @@
 static const PLGameConstants* constants() { return PLGameConstants::sharedGameConstants(true); }
 
 std::string PLToolGenerationController::checkAndGenerateTool() {
-    PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    PLUser* user = game()->getUser();
     const int count = user->getToolGenerationCount();
     if (count > 1) {
         user->updateToolGenerationCount(count - 1);
@@ -32,7 +33,7 @@ std::string PLToolGenerationController::checkAndGenerateTool() {
 }
 
 void PLToolGenerationController::setNewToolGenerationCount() {
-    PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    PLUser* user = game()->getUser();
     const auto range = static_cast<std::uint32_t>(std::max(0, constants()->getTGZRange()));
     user->updateToolGenerationCount(
         static_cast<int>(Random::below(range)) + constants()->getTGSubCount() + user->getLevel() * constants()->getTGLevelMultiplier());
@@ -41,14 +42,13 @@ void PLToolGenerationController::setNewToolGenerationCount() {
 std::string PLToolGenerationController::getRandomKeyFromProbablityMap(const WTMap* weights) { return PLUtil::getByProbability(weights); }
 
 std::string PLToolGenerationController::generateObstacleTool() {
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    const PLFarm* farm = state->getFarmManager()->getCurrentFarm();
+    const PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
     const PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
     const std::string dynamite = constants()->getTGDynamiteKey(), axe = constants()->getTGAxeKey();
     if (!farm) return {};
     int rocks = std::max(1, farm->getRocksCount() - storage->getCountForKey(dynamite));
     const int wood = std::max(1, farm->getCactiCount() + farm->getDeadTreesCount() - storage->getCountForKey(axe));
-    if (PLMoleMineManager* mine = state->getMoleMineManager(); mine && state->getUser()->getLevel() >= mine->getMoleMineUnlockLevel())
+    if (PLMoleMineManager* mine = game()->getMoleMineManager(); mine && game()->getUser()->getLevel() >= mine->getMoleMineUnlockLevel())
         ++rocks;
     const Ref<WTMap> weights = makeRef<WTMap>();
     weights->setDouble(axe, 100.0 * wood / (rocks + wood));

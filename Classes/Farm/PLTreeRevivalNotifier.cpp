@@ -1,5 +1,6 @@
 #include "PLTreeRevivalNotifier.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLProfileImageManager.h"
@@ -55,7 +56,7 @@ void PLTreeRevivalNotifier::setHelperFacebookImage(const std::string& facebookId
 }
 
 void PLTreeRevivalNotifier::updateImageTextureForId(const std::string&, const std::string& treeCid, Texture* texture) {
-    PLTreeRevivalManager* revivals = PLGameState::sharedGameState(true)->getTreeRevivalManager();
+    PLTreeRevivalManager* revivals = game()->getTreeRevivalManager();
     if (!helperImage_ || !revivals || !revivals->getTreeByCID(treeCid)) return;
     if (texture) PLUtil::setPictureWithin(helperImage_, texture, {52, 52});
     else helperImage_->setPicture(NO_PICTURE);

@@ -55,9 +55,9 @@ bool PLTrees::collectFruits(Point point) {
         analytics->logHarvestOrFeedEvent("TREEHARVEST", "tree_id", "tree_num");
         return false;
     }
-    PLMainController::sharedMainController(true)->checkAndGenerateTool(point);
+    farm()->checkAndGenerateTool(point);
     setHarvestTime(now());
-    if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager())
+    if (PLQuestManager* quests = game()->getQuestManager())
         quests->performQuestAction(kQuestFruitCollected, product->getOutputString(), product->getOutputCount());
     PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getGrowingXP(), point);
     ++harvestCount_;

@@ -185,7 +185,7 @@ bool PLUIAnimal::collectOutputProduct(const std::string& key) {
     record();
     advanceHenLesson(kStepCollectEggs);
     showState(PLAnimal::HUNGRY);
-    PLMainController::sharedMainController(true)->checkAndGenerateTool(point);
+    farm()->checkAndGenerateTool(point);
     PLLevelController::sharedPLLevelController(true)->giveCompletionXp(key, point - Point{100, 0});
     SoundManager::sharedSoundManager()->playAnimalCollectProductEffect();
     if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(kQuestAnimalProductCollected, key, 1);

@@ -1,5 +1,6 @@
 #include "PLUIDecoration.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLDecoration.h"
 #include "PLDecorationUI.h"
@@ -85,14 +86,13 @@ void PLUIDecoration::removeSelfFromGrid(pl_kRemoveOperationType type) {
     const Ref<PLUIDecoration> alive(this);
     const GridPoint cell = getObjectLocation();
     const PLSavePause pause = PLSavePause::begin("a decoration is being removed");
-    PLMainController* controller = PLMainController::sharedMainController(true);
-    if (controller->removeObject(this, type)) {
+    if (farm()->removeObject(this, type)) {
         setIsDeleted(true);
         adjustFence(cell, true, false, true);
     } else {
-        controller->putDownMovingObject();            // it stays, and is saved where it is
+        farm()->putDownMovingObject();                // it stays, and is saved where it is
     }
-    controller->setMovingObject(nullptr);
+    farm()->setMovingObject(nullptr);
 }
 
 std::string PLUIDecoration::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {

@@ -125,7 +125,7 @@ const PLVGExpansionItem* PLUIExpansion::plot() const { return dynamic_cast<const
 
 bool PLUIExpansion::getIsDeletable() const {
     const int level = plot() ? plot()->getUnlockLevel() : -1;
-    return level != -1 && PLGameState::sharedGameState(true)->getUser()->getLevel() >= level;
+    return level != -1 && game()->getUser()->getLevel() >= level;
 }
 
 bool PLUIExpansion::isConnectedWithFarm() {
@@ -218,18 +218,19 @@ Ref<WTMap> PLUIExpansion::getRequirementsOfPlot() const {
 }
 
 bool PLUIExpansion::handelClickOnObject() {
-    PLMainController* controller = PLMainController::sharedMainController(true);
     if (!getIsDeletable() || !isConnectedWithFarm()) {
         const int level = plot() ? plot()->getUnlockLevel() : -1;
-        if (level == -1) controller->addStandardBubbleLabel(text("MESSAGE_EXPANSION_COMING_SOON"), getPosition());
-        else if (getIsDeletable()) controller->addStandardBubbleLabel(text("EXPANSION_NOT_CONNECTED"), getPosition());
-        else controller->addUrgentBubbleLabel(plot()->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) +
-                                                  (PLUtil::isFrench() ? "\u00a0!" : "!"), getPosition());
+        if (level == -1) farm()->addStandardBubbleLabel(text("MESSAGE_EXPANSION_COMING_SOON"), getPosition());
+        else if (getIsDeletable()) farm()->addStandardBubbleLabel(text("EXPANSION_NOT_CONNECTED"), getPosition());
+        else
+            farm()->addUrgentBubbleLabel(
+                plot()->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) + (PLUtil::isFrench() ? "\u00a0!" : "!"),
+                getPosition());
         tapSound();
         return true;
     }
     requirements_ = getRequirementsOfPlot();
-    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    PLPopUpManager* popUps = game()->getPopUpManager();
     if (PLStorageUpgradePopUp* popUp = popUps->canAdd() ? PLStorageUpgradePopUp::getInstance() : nullptr) {
         popUp->updateUiForStorageType(this, requirements_);
         popUp->setTag(kPopUpUpgradeStorage);
@@ -263,16 +264,15 @@ bool PLUIExpansion::removeExpansion() {
     const Ref<WTMap> cost = makeRef<WTMap>();
     for (const auto& [key, count] : *requirements_)
         if (!key.empty() && key != EXPANSION_KEY) cost->setKeyValue(key, count);
-    PLGameState* state = PLGameState::sharedGameState(true);
     const PLSavePause pause = PLSavePause::begin("new land is being opened");
     if (!PLResourceChecker(nullptr).deductItemsFromInventory(cost, {})) return false;
     requirements_ = nullptr;                          // a second press of the button pays nothing
     PLAnalyticsManager::sharedPLAnalyticsManager()->logExpansionStatus("EXPANSIONDONE", plot()->getName());
     PLExpansionBorderManager::sharedExpansionBorderManager()->removeBordeFromObject(this);
-    if (PLQuestManager* quests = state->getQuestManager()) quests->performQuestAction(kQuestLandOpened, kQuestAnyItem, 1);
+    if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(kQuestLandOpened, kQuestAnyItem, 1);
     PLDeltaManager::sharedDeltaManager(true)->removeObject(model_, kObjectExpansion);
     const int depth = getZOrder();
-    PLMainController::sharedMainController(true)->removeExpandadObject(this);
+    farm()->removeExpandadObject(this);
     PLExpansionBorderManager::sharedExpansionBorderManager()->showOuterBorders();       // behind it other locked land may begin
     LayerPanZoom* map = PLMainController::getMap();
     if (!map) return true;

@@ -49,7 +49,7 @@ void PLUIFeaturedItem::addOrdersBoard() {
     const std::string folder = PLUtil::getResourceFolderPath(getobjectModel()->getVGObject(), 2);
     PLOrdersBoard* board = PLOrdersBoard::getInstance(folder + "orders_board.ccbi", folder);
     if (!board) return;
-    if (PLOrdersManager* orders = PLGameState::sharedGameState(true)->getOrdersManager()) orders->setPLOrdersBoard(board);
+    if (PLOrdersManager* orders = game()->getOrdersManager()) orders->setPLOrdersBoard(board);
     showLayout(board);
 }
 
@@ -65,7 +65,7 @@ void PLUIFeaturedItem::addEventBoard() {
 }
 
 void PLUIFeaturedItem::openPanel() {
-    PLMainController::sharedMainController(true)->featureObjectsBubbleEffectCallback(getObjectType(), this);
+    farm()->featureObjectsBubbleEffectCallback(getObjectType(), this);
 }
 
 std::string PLUIFeaturedItem::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {

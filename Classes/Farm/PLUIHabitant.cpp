@@ -1,5 +1,6 @@
 #include "PLUIHabitant.h"
 
+#include "Game.h"
 #include "PLAnalyticsShopManager.h"
 #include "PLAnimal.h"
 #include "PLAnimalManager.h"
@@ -138,17 +139,16 @@ void PLUIHabitant::populateAnimalsFromServer(TileLayer* layer) {
     }
     settle(present);
     for (std::size_t i = present; i < animals_.size(); ++i) animals_[i]->updateFromModel();     // they set off when all have a place
-    PLGameState* state = PLGameState::sharedGameState(true);
-    PLTutorialManager* tutorial = state->getTutorialManager();
+    PLTutorialManager* tutorial = game()->getTutorialManager();
     const bool waiting = tutorial->isTutorialActive() && !tutorial->isDone(kStepSpeedUpChicken) &&
-                         state->getUser()->getTutorialStep() == kStepSpeedUpChicken;
+                         game()->getUser()->getTutorialStep() == kStepSpeedUpChicken;
     if (waiting && checkAllAnimalsInState(PLAnimal::READY)) tutorial->setDone(kStepSpeedUpChicken);
 }
 
 bool PLUIHabitant::addAnimalToHabitant(PLUIObject* view) {
     const Ref<PLUIAnimal> animal = dynamic_cast<PLUIAnimal*>(view);
     auto* model = animal ? dynamic_cast<PLAnimal*>(animal->getobjectModel()) : nullptr;
-    PLAnimalManager* animals = PLGameState::sharedGameState(true)->getAnimalManager();
+    PLAnimalManager* animals = game()->getAnimalManager();
     if (!model || !animals || getAnimalCount() >= getAnimalLimitCount()) return false;
     model->setFeedTime(0);
     model->setHabitateCid(habitat()->getClientId());

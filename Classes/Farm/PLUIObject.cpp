@@ -317,10 +317,9 @@ void PLUIObject::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point posi
     if (std::exchange(newlyProposed_, false)) {
         SoundManager::sharedSoundManager()->playObjectPlaceEffect();
         replaceImagewithCCbi(true);
-        PLGameState* state = PLGameState::sharedGameState(true);
         record();
-        state->getFarmManager()->addObject(model_, model_->getStoredKind());
-        PLTutorialManager* tutorial = state->getTutorialManager();
+        game()->getFarmManager()->addObject(model_, model_->getStoredKind());
+        PLTutorialManager* tutorial = game()->getTutorialManager();
         if (tutorial && !tutorial->isDone(kStepBuyBreadMaker) && model_->getStoreKey() == "1_6_1") tutorial->setDone(kStepBuyBreadMaker);
         openShopIfRequired();
         PLAnalyticsShopManager::sharedInstance()->logBuyFromStoreEvent(this);
@@ -333,37 +332,34 @@ void PLUIObject::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point posi
 }
 
 void PLUIObject::openShopIfRequired() {
-    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     switch (getObjectType()) {
         case kObjectCrop: {
             PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
-            const int level = PLGameState::sharedGameState(true)->getUser()->getLevel();
+            const int level = game()->getUser()->getLevel();
             const std::string& key = model_->getStoreKey();
             if (levels->getStoreItemUsedCountForItemAndLevel(key, kObjectCrop) <
                 levels->getStoreItemCountForItemAndLevel(key, level, "storeItems"))
-                hud->openShop(kShopCurrent, "");
+                hud()->openShop(kShopCurrent, "");
             break;
         }
         case kObjectHabitat: case kObjectPetHouse: {      // just built, so it is empty
             const auto* habitat = dynamic_cast<const PLVGHabitantProduct*>(model_->getVGObject());
             const auto* house = dynamic_cast<const PLVGPetHouseProduct*>(model_->getVGObject());
             if ((habitat ? habitat->getLimitCount() : house ? house->getLimitCount() : 0) <= 0) break;
-            PLMainController* controller = PLMainController::sharedMainController(true);
-            controller->setSelectedObject(this);
-            hud->openShop(kShopAnimals, "");
-            controller->setSelectedObject(nullptr);
+            farm()->setSelectedObject(this);
+            hud()->openShop(kShopAnimals, "");
+            farm()->setSelectedObject(nullptr);
             break;
         }
-        case kObjectDecoration: hud->openShop(kShopDecorations, ""); break;
+        case kObjectDecoration: hud()->openShop(kShopDecorations, ""); break;
         default: break;
     }
 }
 
 void PLUIObject::removeSelfFromGrid(pl_kRemoveOperationType type) {
-    PLMainController* controller = PLMainController::sharedMainController(true);
     const Ref<PLUIObject> alive(this);
-    if (!controller->removeObject(this, type)) controller->putDownMovingObject();      // it stays, and is saved where it is
-    controller->setMovingObject(nullptr);
+    if (!farm()->removeObject(this, type)) farm()->putDownMovingObject();     // it stays, and is saved where it is
+    farm()->setMovingObject(nullptr);
 }
 
 // Turning

@@ -66,8 +66,7 @@ PLUIObject* PLUIObjectFactory::getUIObjectFromModelR(PLObject* model, pl_kObject
     case kObjectTree: return viewOf<PLUITree, PLTrees>(model, position);
     case kObjectAwardBoard: {
         auto* board = new PLUIFeaturedItem(model, position);
-        const PLGameState* state = PLGameState::sharedGameState(true);
-        if (state->getQuestManager() && state->getQuestManager()->getFirstClaimableQuestIndex() != -1)
+        if (game()->getQuestManager() && game()->getQuestManager()->getFirstClaimableQuestIndex() != -1)
             board->showNotificationSprite(!isVisiting(), "awardIcon.png");
         return board;
     }
@@ -88,8 +87,7 @@ PLUIObject* PLUIObjectFactory::createUIObjectFromModelR(PLObject* model, TileLay
 
 PLUIObject* PLUIObjectFactory::createObject(VGObject* product, GridPoint cell, Point position, pl_kObjectType kind) {
     if (kind == kObjectSpecialDecoration) kind = kObjectDecoration;
-    PLGameState* state = PLGameState::sharedGameState(true);
-    const std::string cid = state->getClientId(isVisiting());
+    const std::string cid = game()->getClientId(isVisiting());
     const Ref<PLObject> model = Ref<PLObject>::adopt(createModelObjectR(cid, cell, product->getKey(), kind));
     return getUIObjectFromModelR(model, kind, position);
 }

@@ -143,8 +143,8 @@ void PLUIObstacle::removed() {
     tool_.use();
     obstacle()->removeObstacle(getPosition());
     popUps()->coverFarmRewards();
-    PLMainController::sharedMainController(true)->getGridController()->removeObject(model_);
-    PLGameState::sharedGameState(true)->getFarmManager()->removeObject(model_, kObjectObstacle);
+    farm()->getGridController()->removeObject(model_);
+    game()->getFarmManager()->removeObject(model_, kObjectObstacle);
 }
 
 // Taken away in the middle: the tool is not lost.

@@ -205,7 +205,7 @@ int PLUIPllowPatch::handleCollisionOnObject(int operationType, PLOperation* oper
         }
         analytics()->logHarvestOrFeedEvent("CROPPLANT", "crop_id", "crop_num");
         // Seeds that ran out during the drag end it quietly; one that began without any is offered more.
-        if (PLMainController::sharedMainController(true)->isWindowShown()) seedPause_ = std::move(pause);
+        if (farm()->isWindowShown()) seedPause_ = std::move(pause);
         if (operation) operation->hideOperationSprite();
         PLResourceChecker(this).checkResourcesAvailablity(
             key, 1, WTLocaleManager::sharedInstance()->getValueForKey("MESSAGE_NOT_ENOUGH_CROPS"));
@@ -248,7 +248,7 @@ bool PLUIPllowPatch::harvestCrop() {
     patch()->setCurrentState(kPatchEmpty);
     SoundManager::sharedSoundManager()->playCropHarvestEffect();
     unscheduleSelectors();
-    PLMainController::sharedMainController(true)->checkAndGenerateTool(getPosition());
+    farm()->checkAndGenerateTool(getPosition());
     if (crop_ && crop_->hasState(PLCropUI::CUT) && isRunning()) crop_->changeState(PLCropUI::CUT);
     else finishHarvest(true);
     return true;

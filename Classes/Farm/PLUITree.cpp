@@ -208,7 +208,6 @@ void PLUITree::resourceNeededCallback(bool done, int) {
 void PLUITree::chopped() {
     if (currentState_ != BEING_CHOPPED) return;
     const Ref<PLUITree> alive(this);
-    PLGameState* state = PLGameState::sharedGameState(true);
     const PLSavePause pause = PLSavePause::begin("a tree is being cut down");
     tool_.use();
     PLAnalyticsManager::sharedPLAnalyticsManager()->logTreeDieAndChop("TREECHOP", model_->getStoreKey());
@@ -216,10 +215,10 @@ void PLUITree::chopped() {
     popUps()->coverFarmRewards();
     if (getHelpRequest()) {
         removeHelpBubble();
-        state->getTreeRevivalManager()->removeHelpRequiredTree(model_, false);
+        game()->getTreeRevivalManager()->removeHelpRequiredTree(model_, false);
     }
-    PLMainController::sharedMainController(true)->getGridController()->removeObject(model_);
-    state->getFarmManager()->removeObject(model_, kObjectTree);
+    farm()->getGridController()->removeObject(model_);
+    game()->getFarmManager()->removeObject(model_, kObjectTree);
 }
 
 // Taken away in the middle: the tool is not lost.

@@ -26,9 +26,9 @@ namespace {
 constexpr int BUBBLE_Z = 10000;
 constexpr const char* TAP = "tap_tree1";              // what a watered tree does
 
-PLTreeRevivalManager* revivals() { return PLGameState::sharedGameState(true)->getTreeRevivalManager(); }
+PLTreeRevivalManager* revivals() { return game()->getTreeRevivalManager(); }
 
-void say(const char* key, Point at) { PLMainController::sharedMainController(true)->addUrgentBubbleLabel(text(key), at); }
+void say(const char* key, Point at) { farm()->addUrgentBubbleLabel(text(key), at); }
 
 }
 

@@ -26,9 +26,8 @@ void PLConnectionDialog::tell(const char* title, const char* message) { open(-1,
 // On the way to another farm that way's scene is the one on the screen.
 void PLConnectionDialog::open(int tag, Then then, const char* title, const char* message, const char* button) {
     constexpr int OVER_ALL = 10000;
-    PLMainController* controller = PLMainController::sharedMainController(true);
     Scene* loading = game()->getNeighborManager()->getLoadingScene();
-    Scene* scene = loading ? loading : controller->getMainScene();
+    Scene* scene = loading ? loading : farm()->getMainScene();
     if (!scene || (tag >= 0 && scene->getChildByTag(tag))) return;
     WTDialogView* dialog = WTDialogView::getInstance(false);
     if (!dialog) return;
@@ -40,7 +39,7 @@ void PLConnectionDialog::open(int tag, Then then, const char* title, const char*
     dialog->setTitle(text(title), text(message), text(button), "");
     scene->addChild(dialog, OVER_ALL);
     dialog->showDialog();
-    controller->hideAttributeWindow();
+    farm()->hideAttributeWindow();
 }
 
 void PLConnectionDialog::clickButtonAtIndex(int, WTDialogView* dialog) {

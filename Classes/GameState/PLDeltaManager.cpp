@@ -1,5 +1,6 @@
 #include "PLDeltaManager.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLRecord.h"
 #include "PLSaveFile.h"
@@ -516,7 +517,7 @@ bool PLDeltaManager::isSent(const PLShopSlotModel* sale) const { return !impl_->
 void PLDeltaManager::updateObject(const PLRecord* model, pl_kObjectType kind, bool remove) {
     const Section* section = sectionOf(kind);
     if (!section || !model || !impl_->data) return;
-    const pl_kGameMode mode = PLGameState::sharedGameState(true)->getLoadedMode();
+    const pl_kGameMode mode = game()->getLoadedMode();
     if (section->modes == Modes::Own && mode != kModeOwnFarm) return;
     if (section->modes == Modes::OwnOrReturning && mode == kModeVisiting) return;
     const Ref<WTMap> entry = copied(*Ref<WTMap>::adopt(model->getMapR()), true);

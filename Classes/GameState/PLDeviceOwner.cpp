@@ -1,5 +1,6 @@
 #include "PLDeviceOwner.h"
 
+#include "Game.h"
 #include "PLDailyLoginManager.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
@@ -16,7 +17,7 @@
 // The farm that takes a lost one's place has an id of its own until that is settled, and its player is the same.
 void PLDeviceOwner::follow() {
     if (PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) return;
-    PLGameState* game = PLGameState::sharedGameState(true);
+    PLGameState* game = ::game();
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
     const std::string &player = game->getUser()->getUserId(), before = settings->getStringForKey(OWNER, "");
     if (before == player) return;

@@ -1,5 +1,6 @@
 #include "PLGameDBManager.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLSocialMessageManager.h"
 #include "PLUserState.h"
@@ -71,7 +72,7 @@ PLGameDBManager::PLGameDBManager() : path_(VGUtil::getStoresPath() + "gamedb.sql
 
 void PLGameDBManager::prepareGameDB() {
     if (preparing_.valid()) return;
-    newestMessage_ = PLGameState::sharedGameState(true)->getUserStats()->getSocialtMsgTS();
+    newestMessage_ = game()->getUserStats()->getSocialtMsgTS();
     preparing_ = std::async(std::launch::async, [this] { makeReady(); });
 }
 
@@ -79,7 +80,7 @@ void PLGameDBManager::finishPreparing() { if (preparing_.valid()) preparing_.get
 
 void PLGameDBManager::populateGameDB() {
     if (preparing_.valid()) return finishPreparing();
-    newestMessage_ = PLGameState::sharedGameState(true)->getUserStats()->getSocialtMsgTS();
+    newestMessage_ = game()->getUserStats()->getSocialtMsgTS();
     makeReady();
 }
 

@@ -59,7 +59,7 @@ void PLGameStateHandler::postIfDue() {
 // A half-done change leaves the game neither for the disk nor for the server, and after a recovery nothing does. The
 // log says why, once for each reason.
 bool PLGameStateHandler::isHeldBack() {
-    const char* obstacle = PLGameState::sharedGameState(true)->getPostingObstacle();
+    const char* obstacle = game()->getPostingObstacle();
     const std::string_view reason = obstacle ? obstacle : "";
     if (obstacle && reason != obstacle_) WTLog::log("\n LOG: not saved: %s", obstacle);
     obstacle_ = reason;
@@ -117,7 +117,7 @@ void PLGameStateHandler::write(const WTMap* document, std::uint64_t revision, bo
         toBoth);
 }
 
-static bool isChangeHalfDone() { return !PLGameState::isSavingSwitchedOff() && PLGameState::sharedGameState(true)->isPostingDisabled(); }
+static bool isChangeHalfDone() { return !PLGameState::isSavingSwitchedOff() && game()->isPostingDisabled(); }
 
 bool PLGameStateHandler::saveNow() {
     const int status = save(true);
@@ -138,7 +138,7 @@ void PLGameStateHandler::saved(bool written, std::uint64_t number, std::uint64_t
     } else {
         forcedRevision_.reset();                      // the next one must try again
         if (PLMainController::getMainController() && PLSaveFile::shared().takeWarning())
-            PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(
+            game()->getPopUpManager()->addAndShowPopUp(
                 PLAlertLayer::getInstance(text("SAVE_FAILED_TITLE"), text("SAVE_FAILED_MESSAGE"), nullptr));
     }
     answer(number, written);
@@ -166,5 +166,5 @@ void PLGameStateHandler::forgetDelegate(const PLGameStateDelegate* delegate) {
 }
 
 int PLGameStateHandler::getPostDataStatus() const {
-    return postInProgress_ ? Saved : PLGameState::sharedGameState(true)->isPostingDisabled() ? Disabled : NoDocument;
+    return postInProgress_ ? Saved : game()->isPostingDisabled() ? Disabled : NoDocument;
 }

@@ -44,7 +44,7 @@ std::string cidOf(const WTObject* entry) { return WTMap::getStringValueForKey(dy
 
 // At once, unless the player is away from his farm, or from the game: then it waits for him.
 void PLGameStateHandler::applyLaterUpdates() {
-    if (!laterUpdates_ || PLGameState::sharedGameState(true)->getGameMode() != kModeOwnFarm || Director::shared()->isPaused()) return;
+    if (!laterUpdates_ || game()->getGameMode() != kModeOwnFarm || Director::shared()->isPaused()) return;
     applyServerUpdates(std::exchange(laterUpdates_, nullptr));
 }
 
@@ -75,7 +75,7 @@ int PLGameStateHandler::post(int tag) {
         return Disabled;
     }
     PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
-    const PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    const PLUser* user = game()->getUser();
     if (!recorder->getDocument() || !user) return NoDocument;
     if (request_) request_->invalidate();             // was never answered
     trip_ = nullptr;
@@ -129,7 +129,7 @@ void PLGameStateHandler::hearOfLostFarm(WTMap* copy) {
     WTLog::log("\n LOG: the server still has the farm that was lost here");
     if (PLGameStateDelegate* delegate = std::exchange(postDelegate_, nullptr)) refuse({delegate});
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
-    if (PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm && !restart->isCopyUnreadable()) restart->resetGame();
+    if (game()->getGameMode() == kModeOwnFarm && !restart->isCopyUnreadable()) restart->resetGame();
 }
 
 void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
@@ -147,13 +147,12 @@ void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
     postInProgress_ = false;
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     const VGResponse* reply = request->getResponse();
-    PLGameState* state = PLGameState::sharedGameState(true);
-    if (request->getTag() != OWN_FARM) return state->getTreeRevivalManager()->gameStatePostSuccess();
+    if (request->getTag() != OWN_FARM) return game()->getTreeRevivalManager()->gameStatePostSuccess();
     WTMap* updates = reply ? mapIn(reply->getResponseMap(), "server_updates") : nullptr;
     if (updates && updates->count() > 0) laterUpdates_ = updates;
     applyLaterUpdates();
-    if (state->getGameMode() != kModeOwnFarm) state->getNeighborManager()->postStateSuccessCb();
-    if (state->getTreeRevivalManager()) state->getTreeRevivalManager()->gameStatePostSuccess();
+    if (game()->getGameMode() != kModeOwnFarm) game()->getNeighborManager()->postStateSuccessCb();
+    if (game()->getTreeRevivalManager()) game()->getTreeRevivalManager()->gameStatePostSuccess();
     Director::shared()->scheduler()->scheduleOnce(BIND(this, callPostNotification), 0);
     PLAnalyticsManager::sharedPLAnalyticsManager()->onDeltaPostSuccess();
     if (PLGameStateDelegate* delegate = std::exchange(postDelegate_, nullptr)) delegate->plRequestSucess(request);
@@ -163,29 +162,28 @@ void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
 // What happened to the farm while nobody looked: sales, help, likes, gift cards.
 void PLGameStateHandler::applyServerUpdates(const WTMap* updates) {
     if (!updates) return;
-    PLGameState* state = PLGameState::sharedGameState(true);
     PLMainController* controller = PLMainController::getMainController();
     if (WTArray* sold = listIn(updates, "shop_items")) {
-        state->getShopStateManager()->payThrownAway(sold);
+        game()->getShopStateManager()->payThrownAway(sold);
         const PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
         removeDuplicateShopItems(sold, listIn(mapIn(recorder->getDeleteDelatMap(), "0"), "shop_items"));
         removeDuplicateShopItems(sold, listIn(mapIn(recorder->getDocument(), "delete_data"), "shop_items"));
         if (controller && sold->count() > 0) controller->handleShopItemSoldNotification(sold);
     }
-    if (WTArray* trees = listIn(updates, "tree_revival")) state->getTreeRevivalManager()->handleServerUpdates(trees);
-    if (WTArray* train = listIn(updates, "train_orders_updates")) state->getTrainOrdersManager()->handleServerUpdates(train);
+    if (WTArray* trees = listIn(updates, "tree_revival")) game()->getTreeRevivalManager()->handleServerUpdates(trees);
+    if (WTArray* train = listIn(updates, "train_orders_updates")) game()->getTrainOrdersManager()->handleServerUpdates(train);
     if (updates->get("new_liked_count") && WTMap::getIntValueForKey(updates, "new_liked_count", 0) > 0) {
-        PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+        PLControlLayer* hud = ::hud();
         Director::shared()->scheduler()->scheduleOnce(BIND(hud, showLikeNotificationSprite), 0);
-        state->getUserStats()->updateLatestLikeTimeStamp(
+        game()->getUserStats()->updateLatestLikeTimeStamp(
             updates->get("last_liked_time") ? WTMap::getLongLongValueForKey(updates, "last_liked_time", 0) : 0);
     }
     if (updates->get("has_social_updates") && WTMap::getBoolValueForKey(updates, "has_social_updates", false))
         PLSocialManagerTwo::getSharedInstance(true)->requestServerForSocialUpdate();
     if (WTArray* vouchers = listIn(updates, "vouchers")) {
-        const std::int64_t before = state->getUser()->getVoucherTimeStamp();
-        state->getVoucherManager()->loadFromServer(vouchers);
-        state->getVoucherManager()->updateUserVoucherInfo(before);
+        const std::int64_t before = game()->getUser()->getVoucherTimeStamp();
+        game()->getVoucherManager()->loadFromServer(vouchers);
+        game()->getVoucherManager()->updateUserVoucherInfo(before);
         if (controller) Director::shared()->scheduler()->scheduleOnce(BIND(controller, addNotificationIconOnGiftCatalog), 0);
     }
 }
@@ -204,7 +202,7 @@ void PLGameStateHandler::removeDuplicateShopItems(WTArray* from, const WTArray* 
 void PLGameStateHandler::callPostNotification() {
     if (PLRewardsManager* rewards = game()->getRewardsManager()) rewards->loadRewardsAgain();
     if (PLTrainOrdersManager* train = game()->getTrainOrdersManager()) train->postTrainPointsAgain();
-    PLControlLayer::sharedControlLayer(true)->postDeltaSuccess();
+    hud()->postDeltaSuccess();
     if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->postDataSuccess();
 }
 
@@ -231,7 +229,7 @@ void PLGameStateHandler::vgRequestFailed(VGRequestHandler* request, int code) {
         post(OWN_FARM);
     } else {
         failures_ = 0;
-        PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+        hud()->removeAllPopups();
         Director::shared()->scheduler()->scheduleOnce(BIND(this, showErrorDialog), 0);
         std::exchange(postDelegate_, nullptr)->plRequestFailed(request, static_cast<unsigned>(code));
     }
@@ -243,6 +241,6 @@ void PLGameStateHandler::showErrorDialog() { showDialog(PLConnectionDialog::Conn
 void PLGameStateHandler::showMultiLoginDialog() { showDialog(PLConnectionDialog::AnotherLogin); }
 
 void PLGameStateHandler::showDialog(PLConnectionDialog::Reason reason) {
-    PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+    hud()->removeAllPopups();
     PLConnectionDialog::show(reason);
 }

@@ -1,10 +1,10 @@
 #include "PLSavePause.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 
 PLSavePause PLSavePause::begin(const char* reason) {
-    PLGameState* state = PLGameState::sharedGameState(true);
-    state->stopPosting(reason);
+    game()->stopPosting(reason);
     PLSavePause pause;
     pause.load_ = PLGameState::currentLoad();
     pause.reason_ = reason;

@@ -237,7 +237,6 @@ void PLUser::adoptDevice(const WTMap* map) {
 // On the own farm the record's language becomes the game's. A record without one, or with one that the catalogue
 // lacks, takes the game's.
 void PLUser::adoptLanguage() {
-    const PLGameState* state = PLGameState::sharedGameState(true);
     if (!isAtHome()) return;
     const int current = VGGameLoader::sharedInstance()->getLangugeCodeNum(), stored = VGUtil::getLanguageCodeFromString(languageCode_);
     if (!languageCode_.empty() && stored == current) return;
@@ -246,6 +245,6 @@ void PLUser::adoptLanguage() {
         setLanguageCode(VGUtil::getLanguageStringFromCode(current));
         PLUtil::changeCurrentLanguageWith(current);
     }
-    if (state->getTutorialManager()) state->getTutorialManager()->performLanguageChangedTasks();
-    if (!adopted && state->getNewsPanelmanager()) state->getNewsPanelmanager()->performLanguageChangedTasks();
+    if (game()->getTutorialManager()) game()->getTutorialManager()->performLanguageChangedTasks();
+    if (!adopted && game()->getNewsPanelmanager()) game()->getNewsPanelmanager()->performLanguageChangedTasks();
 }

@@ -1,5 +1,6 @@
 #include "PLUserState.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLSavedFields.h"
 #include "PLUser.h"
@@ -33,7 +34,7 @@ std::string devicePlatform() { return std::to_string(WTUtil::getDevicePlatform()
 
 // The platform whose answers count: where the record was last written.
 std::string ratePlatform() {
-    const PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    const PLUser* user = game()->getUser();
     return user ? std::to_string(user->getPreviousPlatform()) : devicePlatform();
 }
 

@@ -110,25 +110,23 @@ void PLLevelController::gain(int xp) {
 
 void PLLevelController::performLevelUpTasks(int xp, int level) {
     const PLSavePause pause = PLSavePause::begin("a new level is being paid out");
-    PLGameState* state = PLGameState::sharedGameState(true);
     PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
-    PLMainController* controller = PLMainController::sharedMainController(true);
-    state->getUserStats()->setOrderIndex(0);
-    if (state->getUserStats()->getCelebratedLevel() <= 0) state->getUserStats()->setCelebratedLevel(playerLevel());
+    game()->getUserStats()->setOrderIndex(0);
+    if (game()->getUserStats()->getCelebratedLevel() <= 0) game()->getUserStats()->setCelebratedLevel(playerLevel());
     player()->setLevel(level);
     player()->setExperience(xp);
     levels->updateJsonFromServerFromLevel(level);     // the table follows the player
     insertUnlockOutputsToInventory(level);
     if (const int coins = levels->getRewardCoinsForLevel(level); coins > 0) {
-        controller->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "LEVELUPREWARDS");
-        PLControlLayer::sharedControlLayer(true)->updateCoinsBarWithEffect(player()->getCoins());
+        farm()->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "LEVELUPREWARDS");
+        hud()->updateCoinsBarWithEffect(player()->getCoins());
     }
     if (const int gems = levels->getRewardBucksForLevel(level); gems > 0) {
-        controller->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "LEVELUPREWARDS");
-        PLControlLayer::sharedControlLayer(true)->updateBucksBarWithEffect(player()->getBucks());
+        farm()->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "LEVELUPREWARDS");
+        hud()->updateBucksBarWithEffect(player()->getBucks());
     }
     PLAnalyticsManager::sharedPLAnalyticsManager()->logLevelUpEvent("LEVELUP");
-    if (state->getQuestManager()) state->getQuestManager()->appendQuestItemsUptoCurrentLevel();
+    if (game()->getQuestManager()) game()->getQuestManager()->appendQuestItemsUptoCurrentLevel();
     inviteNewcomers();
 }
 
@@ -153,13 +151,12 @@ void PLLevelController::takeExperienceBack(int xp, const std::string& reason) {
 
 void PLLevelController::takeRewardBack(int level, const std::string& reason) {
     PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
-    PLMainController* controller = PLMainController::sharedMainController(true);
     PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
     levels->updateJsonFromServerFromLevel(level);
     const int coins = std::min(levels->getRewardCoinsForLevel(level), player()->getCoins()),
               gems = std::min(levels->getRewardBucksForLevel(level), player()->getBucks());
-    if (coins > 0) controller->updateAndLogCurrency(coins, kOperationSubtract, kPremiumCoins, reason);
-    if (gems > 0) controller->updateAndLogCurrency(gems, kOperationSubtract, kPremiumGems, reason);
+    if (coins > 0) farm()->updateAndLogCurrency(coins, kOperationSubtract, kPremiumCoins, reason);
+    if (gems > 0) farm()->updateAndLogCurrency(gems, kOperationSubtract, kPremiumGems, reason);
     forEachGiftOfLevel(level, [storage](const std::string& item, int count) {
         if (const int left = std::min(count, storage->getCountForKey(item)); left > 0) storage->consumeItemForKey(item, left, {});
     });
@@ -247,12 +244,12 @@ void PLLevelController::updateShopCountAndFlags() {
     }
     const bool decorations = isTabUpdatedForLevel(0, kShopDecorations, "") >= 1;
     if (decorations) tabCounts_[kShopDecorations] = -2;
-    PLControlLayer::sharedControlLayer(true)->showCountBubbleOnShop(total, decorations);
+    hud()->showCountBubbleOnShop(total, decorations);
 }
 
 void PLLevelController::resetBubbleCountForTab(int category) {
     const std::string key = getStringKeyForTab(category);
-    if (const int count = getNewItems(key); count > 0) PLControlLayer::sharedControlLayer(true)->reduceCountBubbleOnShopBy(count);
+    if (const int count = getNewItems(key); count > 0) hud()->reduceCountBubbleOnShopBy(count);
     newItems_.erase(key);
     updateCountFlagForTab(category, false);
     if (std::ranges::any_of(tabFlags_, [](const auto& flag) { return flag.second; })) return;

@@ -1,5 +1,6 @@
 #include "PLLevelManager.h"
 
+#include "Game.h"
 #include "PLAnimalManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLFarmManager.h"
@@ -83,7 +84,7 @@ PLLevelManager* PLLevelManager::sharedPLLevelManager(bool create) {
 void PLLevelManager::releaseShared() { theLevelManager = nullptr; }
 
 PLLevelManager::PLLevelManager() : levels_(makeRef<WTMap>()), unlocks_(makeRef<WTMap>()) {
-    updateJsonFromServerFromLevel(PLGameState::sharedGameState(true)->getUser()->getLevel());
+    updateJsonFromServerFromLevel(game()->getUser()->getLevel());
 }
 
 PLLevelManager::~PLLevelManager() = default;
@@ -115,7 +116,7 @@ WTMap* PLLevelManager::getLevelUpInfoForLevel(int level) {
     // Above its last level a table that is known has nothing more to say, and the HUD asks there with each point.
     if (last_ > 0 && level > last_) return nullptr;
     const std::string key = std::to_string(level);
-    if (!levels_->getValueForKey(key)) updateJsonFromServerFromLevel(PLGameState::sharedGameState(true)->getUser()->getLevel());
+    if (!levels_->getValueForKey(key)) updateJsonFromServerFromLevel(game()->getUser()->getLevel());
     return mapIn(levels_, key);
 }
 
@@ -155,13 +156,12 @@ bool PLLevelManager::isItemNewForLevel(const std::string& item, int level, int f
 }
 
 int PLLevelManager::getStoreItemUsedCountForItemAndLevel(const std::string& item, pl_kObjectType kind) const {
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    const PLFarm* farm = state->getFarmManager()->getCurrentFarm();
+    const PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
     switch (kind) {
     case kObjectCrop: return farm->getPatchesCount();
     case kObjectMaker: case kObjectHabitat: case kObjectTree: case kObjectPetHouse: return farm->getStoreItemCount(item, kind);
-    case kObjectAnimal: return state->getAnimalManager() ? state->getAnimalManager()->getAnimalsCountByKey(item) : 0;
-    case kObjectPet: return state->getPetManager() ? state->getPetManager()->getAnimalsCountByKey(item) : 0;
+    case kObjectAnimal: return game()->getAnimalManager() ? game()->getAnimalManager()->getAnimalsCountByKey(item) : 0;
+    case kObjectPet: return game()->getPetManager() ? game()->getPetManager()->getAnimalsCountByKey(item) : 0;
     case kObjectBarn: return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(item);
     default: return 0;
     }

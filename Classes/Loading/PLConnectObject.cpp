@@ -1,5 +1,6 @@
 #include "PLConnectObject.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLGameLoader.h"
 #include "PLGameState.h"
@@ -14,7 +15,7 @@ PLConnectObject::~PLConnectObject() {
 }
 
 bool PLConnectObject::populateCustomObj(WTMap* gameState) {
-    const bool loaded = PLGameState::sharedGameState(true)->loadGameStateFromServer(gameState);
+    const bool loaded = game()->loadGameStateFromServer(gameState);
     PLAnalyticsManager::sharedPLAnalyticsManager()->setFlurryUserId();
     return loaded;
 }

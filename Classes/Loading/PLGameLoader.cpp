@@ -91,7 +91,7 @@ int chooseLanguage() {
 }
 
 bool isShowingPopUp() {
-    const PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    const PLPopUpManager* popUps = game()->getPopUpManager();
     return popUps->shouldRemovePopUp() || popUps->getshowingPopUpCount() > 0;
 }
 
@@ -220,7 +220,7 @@ void PLGameLoader::scheduleReportingPopUp() {
 }
 
 void PLGameLoader::showReportErrorPopUp() {
-    PLGameState::sharedGameState(true)->getPopUpManager()->removeCurrentPopUp();
+    game()->getPopUpManager()->removeCurrentPopUp();
     WTDialogView* dialog = WTDialogView::getInstance(true);
     if (!dialog) return;
     dialog->setTitle(text("TEXT_LOADING_FAIL"), text("TEXT_REPORT_THIS_ISSUE"), text("TEXT_REPORT"), text("TEXT_RECOVER"));
@@ -273,13 +273,12 @@ void PLGameLoader::loadAnimalsPlist() {
 }
 
 void PLGameLoader::prepareStartUpPopUps() {
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    state->getTutorialManager()->performLanguageChangedTasks();
-    state->getNewsPanelmanager()->performLanguageChangedTasks();
-    state->getRateUsManager()->checkConditionsToShowPopUp();
-    state->getSpecialItemsSaleManager()->checkIfSpecialItemSaleAvailable();
-    state->getKVDiscountManager()->addStartUpPopUp();
-    state->getRewardsManager()->checkAndAddStartUpPopUp(0);
+    game()->getTutorialManager()->performLanguageChangedTasks();
+    game()->getNewsPanelmanager()->performLanguageChangedTasks();
+    game()->getRateUsManager()->checkConditionsToShowPopUp();
+    game()->getSpecialItemsSaleManager()->checkIfSpecialItemSaleAvailable();
+    game()->getKVDiscountManager()->addStartUpPopUp();
+    game()->getRewardsManager()->checkAndAddStartUpPopUp(0);
     PLUserMessageManager::sharedInstance(true)->checkConditionsToShowPopUp(false);
 }
 
@@ -300,8 +299,7 @@ void PLGameLoader::proceedToLoadUI() {
     PLMainController::sharedMainController(true)->loadObjects();
     hud()->checkAndShowSeeionBasedPopUps();           // they count starts; a return to the same game counts with it
 
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    const bool tutorial = state->getTutorialManager()->isTutorialActive();
+    const bool tutorial = game()->getTutorialManager()->isTutorialActive();
     if (!tutorial) {
         initMunerisProcess(restarting_);
         if (isShowingPopUp()) PLAnalyticsManager::sharedPLAnalyticsManager()->getnGagePendingReward();
@@ -349,4 +347,4 @@ void PLGameLoader::finishMunerisProcess() {
     if (!isShowingPopUp()) loadnGagePopup();
 }
 
-void PLGameLoader::loadnGagePopup() { PLGameState::sharedGameState(true)->getPopUpManager()->showAdsPopUp(); }
+void PLGameLoader::loadnGagePopup() { game()->getPopUpManager()->showAdsPopUp(); }

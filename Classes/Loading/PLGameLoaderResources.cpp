@@ -2,6 +2,7 @@
 // starting the whole scene anew within the running process.
 #include "PLGameLoader.h"
 
+#include "Game.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLGameRestartManager.h"
@@ -55,7 +56,7 @@ int countResources(const WTArray* objects) {
 // Pictures
 
 void PLGameLoader::downloadResources() {
-    PLGameState::sharedGameState(true)->getUser()->setDeviceToken(WTPushNotificationWrapper::sharedInstance()->getToken());
+    game()->getUser()->setDeviceToken(WTPushNotificationWrapper::sharedInstance()->getToken());
     const Ref<WTArray> pictures = makeRef<WTArray>();
     PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
     for (const WTArray* list :

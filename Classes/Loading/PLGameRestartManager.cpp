@@ -163,15 +163,14 @@ bool PLGameRestartManager::wasSentAway(double leftAt) const {
 // Back on the screen
 
 void PLGameRestartManager::checkOncePerRun() {
-    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
-    hud->checkAndShowAllPopups();
+    hud()->checkAndShowAllPopups();
     PLMainController::getMainController()->checkandshowDailyLoginBonusOnForeground();
     PLGameConstants::sharedGameConstants(true)->upDateKVDiscountMaponForeGround();
     PLInAppOverlay::configureNewProducts();
-    hud->showOfferBanner();
-    hud->checkAndShowSeeionBasedPopUps();
+    hud()->showOfferBanner();
+    hud()->checkAndShowSeeionBasedPopUps();
     PLJsonManager::sharedPLJsonManager()->loadDataFromJson();
-    PLGameState::sharedGameState(true)->getDailyLoginManager()->setIsDoubleSpinAwarded(false);
+    game()->getDailyLoginManager()->setIsDoubleSpinAwarded(false);
 }
 
 void PLGameRestartManager::performTimeSyncTasks(float) {
@@ -239,18 +238,18 @@ void PLGameRestartManager::postAfterReturn() { PLPostTimes::post(PLPostTimes::AF
 // Timers stand still while the farm is not shown; each view reads the clock anew.
 void PLGameRestartManager::renewTimers() {
     PLWaitLimits::apply();
-    PLGameState::sharedGameState(true)->getVoucherManager()->askWhenDue();
+    game()->getVoucherManager()->askWhenDue();
     PLMainController::getMainController()->setVisibilityOfMailBoxBlinking();
-    PLGameState::sharedGameState(true)->getNPCVisitorManager()->renewAfterPause();
-    PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();
-    PLGameState::sharedGameState(true)->getMysteryBoxManager()->renewAfterPause();
-    PLGameState::sharedGameState(true)->getMoleMineManager()->renewAfterPause();
-    PLGameState::sharedGameState(true)->getQuestManager()->reScheduleTimer();
-    PLGameState::sharedGameState(true)->getTrainOrdersManager()->renewAfterPause();
+    game()->getNPCVisitorManager()->renewAfterPause();
+    game()->getPeddlerManager()->renewAfterPause();
+    game()->getMysteryBoxManager()->renewAfterPause();
+    game()->getMoleMineManager()->renewAfterPause();
+    game()->getQuestManager()->reScheduleTimer();
+    game()->getTrainOrdersManager()->renewAfterPause();
     if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->renewAfterPause();
     PLMainController::getMainController()->renewEventAfterPause();
     noticeEnds();
-    const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
+    const PLFarmManager* farms = game()->getFarmManager();
     const PLFarm* farm = farms ? farms->getCurrentFarm() : nullptr;
     if (!farm || !farm->getPatches() || farm->getPatches()->count() == 0) return;
     forEachView<PLUIPllowPatch>(farm->getPatches(), [](PLUIPllowPatch* view, const PLObject* model) {
@@ -273,7 +272,7 @@ void PLGameRestartManager::renewTimers() {
         for (const Ref<Node>& child : view->getChildren())
             if (auto* animal = dynamic_cast<PLUIAnimal*>(child.get())) animal->updateAnimalState();
     });
-    PLGameState::sharedGameState(true)->getOrdersManager()->updateOrdersBoard();
+    game()->getOrdersManager()->updateOrdersBoard();
     forEachView<PLUIMaker>(makers, [](PLUIMaker* view, const PLObject*) { view->checkPreConstruction(); });
 }
 
@@ -295,13 +294,13 @@ void PLGameRestartManager::restartGame(float) {
 // The copy of the game is taken when everything that ran has ended: a harvest, an object in the hand, an open popup.
 void PLGameRestartManager::releaseGame() {
     WTInAppCWrapper::sharedInstance()->holdAwards(true);      // paid for: the player that they belong to is loaded again
-    PLGameState* state = PLGameState::sharedGameState(true);
+    PLGameState* state = game();
     // A farm that took the place of a lost one is not yet the player's own.
     const VXNUser* account = VGGameLoader::sharedInstance()->getSocialUser();
     const bool lost = account && PLDeltaManager::sharedDeltaManager(true)->isFarmLost();
     userId_ = lost ? account->getUserKey() : state->getUser()->getUserId();
     if (PLMainController* controller = PLMainController::getMainController()) controller->putDownMovingObject();
-    PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+    hud()->removeAllPopups();
     state->getTutorialManager()->removeObjectsOnGameReset();
     if (PLMainController* controller = PLMainController::getMainController()) controller->flushMainController();
     state->getGameStateHandler()->saveNow();
@@ -313,7 +312,7 @@ void PLGameRestartManager::releaseGame() {
 }
 
 void PLGameRestartManager::flushGame() {
-    PLGameState::sharedGameState(true)->flushGameState();
+    game()->flushGameState();
     PLBarnManager::releaseShared();
     PLCentralStorageWrapper::releaseShared();
     PLStorageManager::releaseShared();
@@ -370,8 +369,8 @@ void PLGameRestartManager::updateGameEnvironment() {
     localGame_ = nullptr;
     VGGameLoader::sharedInstance()->raiseJsonVersion();
     // After a kill the next start would post what is on the disk over the server's later game.
-    if (newer == server) PLGameState::sharedGameState(true)->getGameStateHandler()->forcePostGameState(nullptr, false);
-    PLGameState::sharedGameState(true)->getAwardManager()->takeAnswer(server);
+    if (newer == server) game()->getGameStateHandler()->forcePostGameState(nullptr, false);
+    game()->getAwardManager()->takeAnswer(server);
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     hud->switchToHomeLayout();
     hud->updatePlayerHud(0);
@@ -389,7 +388,7 @@ void PLGameRestartManager::proceedToLoadUI() {
     PLMainController::sharedMainController(true)->loadObjects();
     WTInAppCWrapper::sharedInstance()->holdAwards(false);
     PLInAppOverlay::sharedInstance(true)->consumeAllPendingPurchases();
-    PLGameState::sharedGameState(true)->getMysteryBoxManager()->loadMetaFromServerJson();
+    game()->getMysteryBoxManager()->loadMetaFromServerJson();
     PLGameLoader::sharedPLGameLoader()->initMunerisProcess(true);
     if (PLGameState::isSavingSwitchedOff()) PLJsonManager::sharedPLJsonManager()->askForRestart();
 }

@@ -1,5 +1,6 @@
 #include "PLJsonManager.h"
 
+#include "Game.h"
 #include "PLCustomOfferManager.h"
 #include "PLDownloadHelper.h"
 #include "PLGameState.h"
@@ -38,10 +39,9 @@ void PLJsonManager::loadDataFromJson() {
     populated_ = true;
     const auto number = [&](const char* key) { return feed->getValueForKey(key) ? WTMap::getIntValueForKey(feed, key, 0) : 0; };
     version_ = feed->getValueForKey("version") ? static_cast<float>(WTMap::getDoubleValueForKey(feed, "version", 1)) : 1;
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    state->getNewsPanelmanager()->populateUserRewardsData(feed->getValueForKey<WTArray>("rewards"));
-    state->getNewsPanelmanager()->populateNewsPanelData(feed->getValueForKey<WTMap>("news"), number("news_ver"));
-    state->getCustomOfferManager()->populateOffersData(feed->getValueForKey<WTArray>("offers"), number("offer_ver"));
+    game()->getNewsPanelmanager()->populateUserRewardsData(feed->getValueForKey<WTArray>("rewards"));
+    game()->getNewsPanelmanager()->populateNewsPanelData(feed->getValueForKey<WTMap>("news"), number("news_ver"));
+    game()->getCustomOfferManager()->populateOffersData(feed->getValueForKey<WTArray>("offers"), number("offer_ver"));
     PLInAppOverlay::configureNewProducts();
 }
 

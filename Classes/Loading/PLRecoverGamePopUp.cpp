@@ -98,7 +98,7 @@ void PLRecoverGamePopUp::createTextField() {
     codeField_ = PLFormField{.place = {120, 165}, .size = {500, 65}, .placeHolder = text("INSERT_CODE"), .maxLength = CODE_LENGTH,
         .inputMode = EditBox::Code}
                      .addTo(background_, this, priority() - 1);
-    if (const PLUser* user = PLGameState::sharedGameState(true)->getUser()) codeField_->setText(user->getFarmName());
+    if (const PLUser* user = game()->getUser()) codeField_->setText(user->getFarmName());
     holdsFarmName_ = true;
 }
 
@@ -163,5 +163,5 @@ void PLRecoverGamePopUp::closeButtonClicked() {
     SoundManager::sharedSoundManager()->playCancelEffect();
     if (!canBeRemoved()) return;
     if (fromLoading_) PLGameLoader::sharedPLGameLoader()->showReportErrorPopUp();
-    else PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    else game()->getPopUpManager()->closePopUp(this);
 }

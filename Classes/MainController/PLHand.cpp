@@ -1,5 +1,6 @@
 #include "PLHand.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLDecorationItemSaleManager.h"
 #include "PLGameState.h"
@@ -103,7 +104,7 @@ void PLHand::putBack() {
 
 bool PLHand::buy() {
     if (!holdsNew() || state_ != State::Placed) return false;
-    PLInventoryManager* inventory = PLGameState::sharedGameState(true)->getInventoryManager();
+    PLInventoryManager* inventory = game()->getInventoryManager();
     const std::string key = object_->getobjectModel()->getStoreKey();
     const PLSavePause pause = PLSavePause::begin("a thing is being bought for the farm");
     const bool owned = inventory->isItemExistInInventory(key) && inventory->consumeItemForKey(key, 1);
@@ -140,8 +141,7 @@ void PLHand::drop() {
     const Ref<PLUIObject> view = object_;
     controller_.adjustFenceForModelPoint({NO_CELL, NO_CELL}, false);      // no fence joins on to it any more
     forget();
-    if (PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager())
-        sales->invalidatePendingDecoSaleItem();
+    if (PLDecorationItemSaleManager* sales = game()->getDecorationItemSaleManager()) sales->invalidatePendingDecoSaleItem();
     view->removeBorders();
     view->removeFromParent();
 }

@@ -155,7 +155,7 @@ PLUIObject* PLMainController::place(PLObject* model) {
 }
 
 void PLMainController::placeExpansions() {
-    const Ref<WTArray> plots = Ref<WTArray>::adopt(PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm()->getExpanionR());
+    const Ref<WTArray> plots = Ref<WTArray>::adopt(game()->getFarmManager()->getCurrentFarm()->getExpanionR());
     forEach(plots, [this](PLObject* model) {
         const Ref<PLUIObject> view = Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(model, background_));
         mapLayer_->addChild(view);
@@ -166,27 +166,26 @@ void PLMainController::placeExpansions() {
 }
 
 void PLMainController::placeBuildings() {
-    PLGameState* state = PLGameState::sharedGameState(true);
-    const PLFarm* farm = state->getFarmManager()->getCurrentFarm();
+    const PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
     forEach(farm->getDecorations(), [this](PLObject* model) { place(model); });
     useSmallTextures(false);
     forEach(farm->getFeaturedItems(), [this](PLObject* model) { place(model); });
-    if (farm->getFeaturedItems()) state->getOrdersManager()->updateOrdersBoard();
+    if (farm->getFeaturedItems()) game()->getOrdersManager()->updateOrdersBoard();
     useSmallTextures(true);
     forEach(farm->getroadsideShops(), [&](PLObject* model) {
         PLUIObject* view = place(model);
         if (!view || !isVisiting()) return;
-        const kNeighborVisitFrom from = state->getNeighborVisitFrom();
+        const kNeighborVisitFrom from = game()->getNeighborVisitFrom();
         if (from == kVisitFromRoadsideShop || from == kVisitFromNewspaper) {      // whoever came for a sale sees it at once
             view->applyBubbleEffect();
             view->handelClickOnObject();
         }
-        state->getRoadsideShopMananger()->showBlinkNotificationOnshop();
+        game()->getRoadsideShopMananger()->showBlinkNotificationOnshop();
     });
 }
 
 void PLMainController::placeProducers() {
-    const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
+    const PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
     forEach(Ref<WTArray>::adopt(farm->getHabitatsR()), [this](PLObject* model) {
         if (auto* habitat = dynamic_cast<PLUIHabitant*>(place(model))) habitat->populateAnimalsFromServer(background_);
     });
@@ -209,7 +208,7 @@ void PLMainController::placeProducers() {
 }
 
 void PLMainController::placeTruck() {
-    const PLGameState* state = PLGameState::sharedGameState(true);
+    const PLGameState* state = game();
     Node* road = Node::create();
     mapLayer_->addChild(road, 0, kTagMapTruckNode);
     PLOrderTruck* truck = PLOrderTruck::getInstance();
@@ -223,14 +222,13 @@ void PLMainController::placeTruck() {
 }
 
 void PLMainController::placeObjects() {
-    PLGameState* state = PLGameState::sharedGameState(true);
-    const PLFarm* farm = state->getFarmManager()->getCurrentFarm();
+    const PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
     const bool visiting = isVisiting();
     useSmallTextures(true);
     forEach(Ref<WTArray>::adopt(farm->getTreesR()), [this](PLObject* model) {
         if (PLUIObject* tree = place(model)) tree->replaceImagewithCCbi(false);
     });
-    state->getTreeRevivalManager()->displayHelpNotificationICons();
+    game()->getTreeRevivalManager()->displayHelpNotificationICons();
     placeExpansions();
     placeBuildings();
     placeProducers();
@@ -239,20 +237,19 @@ void PLMainController::placeObjects() {
     forEach(visiting ? farm->getNeighborSilos() : farm->getSilos(), [this](PLObject* model) { place(model); });
     useSmallTextures(true);
     if (!visiting) {
-        state->getNPCVisitorManager()->loadNPCs();
-        state->getPeddlerManager()->loadPeddler();
+        game()->getNPCVisitorManager()->loadNPCs();
+        game()->getPeddlerManager()->loadPeddler();
     }
     forEach(farm->getObstacles(), [this](PLObject* model) {
         if (!grid_->getUIObjectAtModelPoint(model->getLocation())) place(model);
     });
     if (!visiting) placeTruck();
-    state->getOrdersManager()->addOrderToMapIfAvailable(Ref<WTMap>::adopt(state->getOrdersManager()->getFilledPosMapR()));
+    game()->getOrdersManager()->addOrderToMapIfAvailable(Ref<WTMap>::adopt(game()->getOrdersManager()->getFilledPosMapR()));
 }
 
 void PLMainController::loadObjects() {
     if (!mapLayer_ || !background_) return;
-    PLGameState* state = PLGameState::sharedGameState(true);
-    PLTutorialManager* tutorial = state->getTutorialManager();
+    PLTutorialManager* tutorial = game()->getTutorialManager();
     const bool visiting = isVisiting();
     WTLog::log("\n DEBUG: building the farm on the map");
     hud_->updatePlayerHud(0);
@@ -262,8 +259,8 @@ void PLMainController::loadObjects() {
 
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
     if (restart->getIsGameRestartable() < 0) restart->gameCanRestartOnResume();
-    if (isAtHome() && state->getNeighborManager()->getInternalMode() != 2) {
-        state->getUser()->updateSessionNumber();
+    if (isAtHome() && game()->getNeighborManager()->getInternalMode() != 2) {
+        game()->getUser()->updateSessionNumber();
         PLAnalyticsManager::sharedPLAnalyticsManager()->logSessionEvent("SESSIONSTART");
     }
     mapLayer_->removeChildByTag(kTagMapSounds);
@@ -279,8 +276,8 @@ void PLMainController::loadObjects() {
         tutorial->resumeTutorialsIfPending();
     }
     if (!visiting) {
-        state->startPostMechanism();
-        state->getGameStateHandler()->postGameStateToServer();     // brings what happened meanwhile
+        game()->startPostMechanism();
+        game()->getGameStateHandler()->postGameStateToServer();       // brings what happened meanwhile
         restart->greetOnNewFarm();
     }
     startFeatures();
@@ -288,13 +285,12 @@ void PLMainController::loadObjects() {
 
 // What waits for the player on the farm: lessons, the train, the running event, presents. What opens by itself is asked for.
 void PLMainController::startFeatures() {
-    PLGameState* state = PLGameState::sharedGameState(true);
-    PLTutorialManager* tutorial = state->getTutorialManager();
+    PLTutorialManager* tutorial = game()->getTutorialManager();
     const bool visiting = isVisiting();
-    if (visiting && state->getNeighborVisitFrom() == kVisitFromLeaderboard && !tutorial->isDone(kStepLikeNeighbour))
+    if (visiting && game()->getNeighborVisitFrom() == kVisitFromLeaderboard && !tutorial->isDone(kStepLikeNeighbour))
         tutorial->playTutorial(kStepLikeNeighbour);
-    state->getTrainOrdersManager()->loadStation();
-    state->getTrainOrdersManager()->loadUITrain(0);
+    game()->getTrainOrdersManager()->loadStation();
+    game()->getTrainOrdersManager()->loadUITrain(0);
     if (const PLEventManagerBase* event = PLEventManagerContainer::getConfiguredEvent()) {
         updateEventBoardImageWithImagePath(event->getConfigBase()->getEventBannerImagePath());
         scheduleEventUIUpdate(0);
@@ -308,14 +304,14 @@ void PLMainController::startFeatures() {
     addNotificationIconOnGiftCatalog(0);
     setVisibilityOfMailBoxBlinking();
     if (visiting) return;
-    state->getRewardsManager()->loadRewardsOnce();
-    PLSocialQuestManager* quests = state->getSocialQuestManager();
+    game()->getRewardsManager()->loadRewardsOnce();
+    PLSocialQuestManager* quests = game()->getSocialQuestManager();
     Director::shared()->scheduler()->schedule(BIND(quests, checkAndShowAcheivementNotification), 1);
-    PLSponsorPayOffersManager* offers = state->getSponsorPayManager();
+    PLSponsorPayOffersManager* offers = game()->getSponsorPayManager();
     offers->awardPendingGems();
     PLAdsManager::sharedInstance()->payFilms();
-    state->getPromptManager()->callFor(kPromptOpenedBox);
-    state->getPromptManager()->start();
+    game()->getPromptManager()->callFor(kPromptOpenedBox);
+    game()->getPromptManager()->start();
     PLGameRestartManager::getSharedInstance(true)->watchTime();
 }
 
@@ -345,7 +341,7 @@ void PLMainController::moveLayerToModelPoint(PLMainLayerMoveDelegate* delegate, 
 }
 
 void PLMainController::addFarmBoundaries() {
-    PLGameState::sharedGameState(true)->getMoleMineManager()->loadMoleMine();
+    game()->getMoleMineManager()->loadMoleMine();
     mapLayer_->removeChildByTag(kTagMapScenery);
     Node* scenery = PLEnvironmentNode::getInstance();
     if (!scenery) return;
@@ -425,7 +421,7 @@ void PLMainController::flushMainController() {
 void PLMainController::checkToUpdateFacebookIdOnServer(const std::string& facebookId) {
     if (request_) request_->invalidate();
     request_ = nullptr;
-    PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    PLUser* user = game()->getUser();
     if (!user || user->getFacebookId() == facebookId) return;
     user->setFaceBookId(facebookId);
     const Ref<WTMap> body = makeRef<WTMap>();

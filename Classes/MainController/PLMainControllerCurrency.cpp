@@ -1,6 +1,7 @@
 // The one entry through which every currency changes.
 #include "PLMainController.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
@@ -12,17 +13,16 @@
 void PLMainController::updateAndLogCurrency(int amount, kGArithmaticOperationType operation, kGPremiumItemType type,
                                             const std::string& logKey, const std::string& ticketKey) {
     constexpr int TRAIN_EVENT = 1;
-    const PLGameState* state = PLGameState::sharedGameState(true);
     PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
     switch (type) {
-    case kPremiumGems: state->getUser()->updateBucks(operation, amount); break;
-    case kPremiumCoins: state->getUser()->updateCoins(operation, amount); break;
-    case kPremiumVouchers: state->getUser()->updateVouchers(operation, amount); break;
+    case kPremiumGems: game()->getUser()->updateBucks(operation, amount); break;
+    case kPremiumCoins: game()->getUser()->updateCoins(operation, amount); break;
+    case kPremiumVouchers: game()->getUser()->updateVouchers(operation, amount); break;
     case kPremiumTrainPoints:
-        state->getUserStats()->addAndUpdateTrainPoints(amount, operation);
+        game()->getUserStats()->addAndUpdateTrainPoints(amount, operation);
         if (event) event->addOrUpdateEventPoints(amount, TRAIN_EVENT, operation);
         break;
-    case kPremiumTickets: state->getUser()->updateTicketsByMetaId(ticketKey, operation, amount); break;
+    case kPremiumTickets: game()->getUser()->updateTicketsByMetaId(ticketKey, operation, amount); break;
     case kPremiumEventPoints:
         if (event) event->addOrUpdateEventPoints(amount, event->getCurrentEventType(), operation);
         break;

@@ -230,7 +230,7 @@ PLMainController::Price PLMainController::getPriceOfProduct(VGProduct* product, 
     if (isReskin())
         if (const int rising = PLUtil::getIncrementalCostForItem(product->getKey(), pieces, price.currency); rising > 0)
             price.amount = rising;
-    PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager();
+    PLDecorationItemSaleManager* sales = game()->getDecorationItemSaleManager();
     if (object && object->getType() == kObjectDecoration && sales && sales->isDecoSaleAvailable())
         if (PLDecorationItemSaleModel* sale = sales->getPendingDecoSaleItem(); sale && sale->getMetaKey() == product->getKey())
             price.amount = sale->getDiscountedPrice();
@@ -246,9 +246,8 @@ bool PLMainController::checkObjectPurchased(GridPoint cell) {
     const Ref<PLUIObject> moving = hand_.getObject();
     PLVGProduct* product = moving ? productOf(moving) : nullptr;
     if (!product) return false;
-    PLGameState* state = PLGameState::sharedGameState(true);
     if (moving->getObjectType() == kObjectPet) {
-        if (!state->getPetManager()->checkPetAnimalPlacment(moving, cell)) { dropNewObject(); return false; }
+        if (!game()->getPetManager()->checkPetAnimalPlacment(moving, cell)) { dropNewObject(); return false; }
     } else if (hand_.holdsAnimal()) {
         PLUIObject* place = getPlaceForAnimal(cell);
         auto* habitat = dynamic_cast<PLUIHabitant*>(place);
@@ -265,7 +264,7 @@ bool PLMainController::checkObjectPurchased(GridPoint cell) {
         refuse(text("NOT_ENOUGH_SPACE"), moving->getPosition());
         return false;
     }
-    if (state->getInventoryManager()->getInventoryCountForItem(product->getKey()) >= 1) return true;
+    if (game()->getInventoryManager()->getInventoryCountForItem(product->getKey()) >= 1) return true;
     const auto purchase = makeRef<PLShopPurchaseObjectDto>(product, moving->getObjectType(), cell);
     hand_.ask(purchase.get());
     PLResourceChecker checker(purchase);
@@ -279,7 +278,7 @@ bool PLMainController::checkObjectPurchased(GridPoint cell) {
 
 // Gems stand in for coins and vouchers that are missing.
 static bool isPayable(PLMainController::Price price) {
-    const PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    const PLUser* user = game()->getUser();
     switch (price.currency) {
     case kPremiumCoins: return user->getBucks() >= PLResourceChecker::getGemsForCoins(price.amount - user->getCoins());
     case kPremiumVouchers: return user->getBucks() >= PLResourceChecker::getGemsForVouchers(price.amount - user->getVouchers());
@@ -292,7 +291,6 @@ bool PLMainController::purchaseProposedObject() {
     const Ref<PLUIObject> moving = hand_.getObject();
     PLVGProduct* product = moving ? productOf(moving) : nullptr;
     if (!product) return false;
-    PLGameState* state = PLGameState::sharedGameState(true);
     const std::string event = PLUtil::getPLUIObjectType(moving->getObjectType()) + "-" + product->getKey() + "-BUY";
     const Ref<PLShopPurchaseObjectDto> purchase = hand_.getPurchase();
     PLResourceChecker checker(purchase ? static_cast<PLLayer*>(purchase) : moving.get());
@@ -303,12 +301,12 @@ bool PLMainController::purchaseProposedObject() {
         // An animal already counts among those of its habitat here.
         const Price price = getPriceOfProduct(product, ownedPieces(product) + (product->getType() == kObjectAnimal ? 0 : 1));
         if (!isPayable(price)) return false;
-        const int coins = state->getUser()->getCoins();
+        const int coins = game()->getUser()->getCoins();
         checker.payWithGemsForTheRest(price.amount, price.currency, event);
         // Neither what a sale saved nor what gems paid for counts as spent.
-        if (const int taken = coins - state->getUser()->getCoins(); taken > 0 && dynamic_cast<PLUIDecoration*>(moving.get()))
-            state->getQuestManager()->performQuestAction(kQuestDecorationBought, product->getKey(), taken);
-        if (PLDecorationItemSaleManager* sales = state->getDecorationItemSaleManager(); sales && sales->isDecoSaleAvailable())
+        if (const int taken = coins - game()->getUser()->getCoins(); taken > 0 && dynamic_cast<PLUIDecoration*>(moving.get()))
+            game()->getQuestManager()->performQuestAction(kQuestDecorationBought, product->getKey(), taken);
+        if (PLDecorationItemSaleManager* sales = game()->getDecorationItemSaleManager(); sales && sales->isDecoSaleAvailable())
             sales->invalidatePendingDecoSaleItem();
     }
     if (product->getXP() != 0)
@@ -347,7 +345,7 @@ bool PLMainController::confirmMove() {
 }
 
 void PLMainController::objectSelectTouchEventAtModelPoint(GridPoint cell, Point touch) {
-    PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm()->resetGrowingCropsArray();
+    game()->getFarmManager()->getCurrentFarm()->resetGrowingCropsArray();
     if (hand_.getObject()) return hand_.letGo();
     const Ref<PLUIObject> view = selectedObject_;
     const auto* tree = dynamic_cast<const PLUITree*>(view.get());
@@ -364,7 +362,7 @@ void PLMainController::objectSelectTouchEventAtModelPoint(GridPoint cell, Point 
 
 void PLMainController::addPetObject(PLUIObject* pet, GridPoint cell) {
     const Ref<PLUIObject> held(pet);
-    PLGameState::sharedGameState(true)->getPetManager()->checkAndAddPet(pet, cell);
+    game()->getPetManager()->checkAndAddPet(pet, cell);
     pet->removeBorders();
     hand_.forget();
 }
@@ -376,7 +374,7 @@ bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
     PLUIObject* place = getPlaceForAnimal(cell);
     auto* habitat = dynamic_cast<PLUIHabitant*>(place);
     PLUIHabitant* home = habitatFor(view, place);
-    PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
+    PLTutorialManager* tutorial = game()->getTutorialManager();
     view->removeFromParent();
     bool more = false;
     if (!habitat || !animal) {
@@ -388,7 +386,7 @@ bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
     } else {
         const PLSavePause pause = PLSavePause::begin("an animal moves in");
         PLVGProduct* product = productOf(view);
-        PLInventoryManager* inventory = PLGameState::sharedGameState(true)->getInventoryManager();
+        PLInventoryManager* inventory = game()->getInventoryManager();
         const bool owned = product && inventory->isItemExistInInventory(product->getKey());
         if (product && !owned && !isPayable(getPriceOfProduct(product, ownedPieces(product) + 1))) {
             addStandardBubbleLabel(text("NOT_ENOUGH_GEMS"), home->getPosition());
@@ -397,7 +395,7 @@ bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
             else purchaseProposedObject();
             more = hasRoom(home);
             const auto* model = dynamic_cast<const PLAnimal*>(view->getobjectModel());
-            if (PLGameState::sharedGameState(true)->getUser()->getTutorialStep() == kStepBuyChicken && model->getAnimalType() == 1)
+            if (game()->getUser()->getTutorialStep() == kStepBuyChicken && model->getAnimalType() == 1)
                 tutorial->updateCounter(kStepBuyChicken);
         }
     }
@@ -413,7 +411,7 @@ void PLMainController::confirmAnimalAddition(GridPoint cell) {
         addPetObject(moving, cell);
     } else {
         const bool more = addAnimal(moving, cell);
-        PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
+        PLTutorialManager* tutorial = game()->getTutorialManager();
         if (more && !(tutorial->isTutorialActive() && tutorial->isDone(kStepBuyChicken))) hud_->openShop(kShopCurrent, "");
     }
 }
@@ -436,14 +434,13 @@ static bool canLeaveFarm(pl_kObjectType kind) {
 bool PLMainController::removeObject(PLUIObject* view, pl_kRemoveOperationType operation) {
     if (!view || !canLeaveFarm(view->getObjectType()) || !(view->getIsInventoryMovable() || view->getIsDeletable())) return false;
     const Ref<PLUIObject> held(view);
-    PLGameState* state = PLGameState::sharedGameState(true);
     const Ref<PLObject> model = view->getobjectModel();
     if (operation == kRemoveToInventory) {
-        const bool taken = state->getInventoryManager()->addItemForKey(model->getStoreKey(), 1, view->getPosition(), false);
+        const bool taken = game()->getInventoryManager()->addItemForKey(model->getStoreKey(), 1, view->getPosition(), false);
         removeAttributeWindow(true);
         if (!taken) return false;
     }
-    state->getFarmManager()->removeObject(model, view->getObjectType());
+    game()->getFarmManager()->removeObject(model, view->getObjectType());
     grid_->removeObject(model);
     PLDeltaManager::sharedDeltaManager(true)->removeObject(model, view->getObjectType());
     return true;
@@ -452,7 +449,7 @@ bool PLMainController::removeObject(PLUIObject* view, pl_kRemoveOperationType op
 void PLMainController::removeExpandadObject(PLUIObject* view) {
     if (!view || !view->getIsDeletable()) return;
     const Ref<PLUIObject> held(view);
-    PLGameState::sharedGameState(true)->getFarmManager()->removeObject(view->getobjectModel(), view->getObjectType());
+    game()->getFarmManager()->removeObject(view->getobjectModel(), view->getObjectType());
     extendedGrid_->removeObject(view->getobjectModel());
 }
 

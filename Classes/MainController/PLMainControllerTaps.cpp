@@ -134,7 +134,7 @@ PLUIObject* PLMainController::getObjectUnder(GridPoint cell, Point touch, PLGrid
 }
 
 bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch) {
-    PLGameState* state = PLGameState::sharedGameState(true);
+    PLGameState* state = game();
     state->getFarmManager()->getCurrentFarm()->resetGrowingCropsArray();
     if (selectedObject_) {
         hideSelectionBar();
@@ -182,7 +182,6 @@ bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
 
 // The action window, or the shop for a pen without animals.
 void PLMainController::openWindowFor(PLUIObject* view, Point touch) {
-    PLGameState* state = PLGameState::sharedGameState(true);
     const auto select = [&] {
         view->setObjectTouchState(kTouchTapped);
         selectedObject_ = view;
@@ -196,7 +195,7 @@ void PLMainController::openWindowFor(PLUIObject* view, Point touch) {
     case kObjectCrop: case kObjectMaker: case kObjectAnimal: case kObjectObstacle: openWindowOrShop(true); break;
     case kObjectHabitat: {
         const auto* habitat = dynamic_cast<const PLUIHabitant*>(view);
-        PLTutorialManager* tutorial = state->getTutorialManager();
+        PLTutorialManager* tutorial = game()->getTutorialManager();
         const bool free = !tutorial->isTutorialActive() || tutorial->isDone(kStepBuyChicken);
         openWindowOrShop(habitat && habitat->getCurrentstate() != 0 && free);
         break;
@@ -208,7 +207,7 @@ void PLMainController::openWindowFor(PLUIObject* view, Point touch) {
     }
     case kObjectTree: {
         select();
-        PLHelpModel* help = state->getTreeRevivalManager()->getTreeRevivalModelByTreeObject(view->getobjectModel());
+        PLHelpModel* help = game()->getTreeRevivalManager()->getTreeRevivalModelByTreeObject(view->getobjectModel());
         if (help && help->getHelpStatus() != 1) break;
         if (isAtHome()) createAttributeWindow(mainScene_, touch);
         break;
@@ -218,21 +217,20 @@ void PLMainController::openWindowFor(PLUIObject* view, Point touch) {
 }
 
 bool PLMainController::handleSpecialObjsSingleTouchEvent(GridPoint cell, Point touch) {
-    PLGameState* state = PLGameState::sharedGameState(true);
-    if (state->getTutorialManager()->refusesTap()) return PLPlayerLog::tap(cell, "nothing that the lesson asks for"), false;
+    if (game()->getTutorialManager()->refusesTap()) return PLPlayerLog::tap(cell, "nothing that the lesson asks for"), false;
     if (eventBoard_ && eventBoard_->handleSingleTouchEvent(cell, touch)) return PLPlayerLog::tap(cell, "event board"), true;
     if (Settings::isModelPointValid(cell, background_)) {
         const Node* road = mapLayer_->getChildByTag(kTagMapTruckNode);
         auto* truck = road ? road->getChildByTag<PLOrderTruck>(kTagMapTruckNode) : nullptr;
         return truck && truck->handleSingleTouchEvent(cell, touch);       // it is higher than the road is wide
     }
-    if (state->getTrainOrdersManager()->handleSpecialObjsSingleTouchEvent(cell, touch)) return true;
+    if (game()->getTrainOrdersManager()->handleSpecialObjsSingleTouchEvent(cell, touch)) return true;
     if (!isAtHome()) return false;
     auto* mine = mapLayer_->getChildByTag<PLUIMoleMine>(kTagMapMoleMine);
     if (mine && mine->confirmToucheOnMine(cell, touch)) {
         PLPlayerLog::tap(cell, "mine");
         selectedObject_ = mine;
-        state->getMoleMineManager()->handleTouchOnMoleMine(touch);
+        game()->getMoleMineManager()->handleTouchOnMoleMine(touch);
         return true;
     }
     comingSoonClicks(cell, touch);
@@ -259,8 +257,7 @@ bool PLMainController::ignoreObjectOnNeighbor(PLUIObject* view) const {
 
 bool PLMainController::handelClickOnObjects(PLUIObject* view) {
     if (!view || view->isBubbleEffectRunning()) return false;
-    const bool boardWaits =
-        view->getObjectType() == kObjectOrderBoard && !PLGameState::sharedGameState(true)->getTutorialManager()->isDone(kStepTruckReward);
+    const bool boardWaits = view->getObjectType() == kObjectOrderBoard && !game()->getTutorialManager()->isDone(kStepTruckReward);
     if (boardWaits && !view->isInTutorialMode()) return false;
     view->applyBubbleEffect();
     return view->handelClickOnObject();
@@ -271,16 +268,14 @@ bool PLMainController::handelClickOnObjects(PLUIObject* view) {
 void PLMainController::showFeaturePopUp(PLUIObject* view, const std::function<void()>& show) {
     const auto* product = view->getobjectModel() ? dynamic_cast<const VGProduct*>(view->getobjectModel()->getVGObject()) : nullptr;
     if (!product) return;
-    PLGameState* state = PLGameState::sharedGameState(true);
     if (!product->isActive()) addStandardBubbleLabel(text("FEATURE_UNDER_MAINTAINANCE"), view->getPosition());
-    else if (state->getUser()->getLevel() < product->getVisibleFromLevel())
+    else if (game()->getUser()->getLevel() < product->getVisibleFromLevel())
         addUrgentBubbleLabel(text("FEATURE_UNLOCK_AT_LEVEL") + std::to_string(product->getVisibleFromLevel()), view->getPosition());
-    else if (state->getPopUpManager()->canAdd()) show();
+    else if (game()->getPopUpManager()->canAdd()) show();
 }
 
 void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, PLUIObject* view) {
-    PLGameState* state = PLGameState::sharedGameState(true);
-    PLPopUpManager* popUps = state->getPopUpManager();
+    PLPopUpManager* popUps = game()->getPopUpManager();
     switch (kind) {
     case kObjectAwardBoard:
         showFeaturePopUp(view, [&] { popUps->open(PLQuestsPopUp::getInstance(), kPopUpQuests); });
@@ -288,7 +283,7 @@ void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, P
         break;
     case kObjectOrderBoard: {
         if (ignoreObjectClick_) break;
-        PLOrdersManager* orders = state->getOrdersManager();
+        PLOrdersManager* orders = game()->getOrdersManager();
         orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
         // The popup lets clicks through again when it closes.
         ignoreObjectClick_ =
@@ -306,7 +301,7 @@ void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, P
         break;
     case kObjectGiftShop:
         showFeaturePopUp(view, [&] {
-            PLGiftManager* gifts = state->getGiftManager();
+            PLGiftManager* gifts = game()->getGiftManager();
             if (gifts->isAnyNewGiftCard()) {
                 popUps->open(PLGiftReceivedPopUp::getInstance(gifts->getNewGiftCardCount()), kPopUpNoTag);
                 return;
@@ -325,7 +320,7 @@ void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, P
 void PLMainController::createAttributeWindow(Node* parent, Point point) {
     activeOperation_ = nullptr;
     removeAttributeWindow(false);
-    if (!PLGameState::sharedGameState(true)->getPopUpManager()->canAdd()) return;
+    if (!game()->getPopUpManager()->canAdd()) return;
     attributeWindow_ = PLAttributeWindow::getInstance(point);
     if (!attributeWindow_) return;
     windowShown_ = true;
@@ -342,7 +337,7 @@ void PLMainController::removeAttributeWindow(bool forgetSelection) {
     }
     const Ref<PLAttributeWindow> window = std::exchange(attributeWindow_, nullptr);
     if (!window) return;
-    PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
+    PLTutorialManager* tutorial = game()->getTutorialManager();
     if (tutorial && tutorial->isTutorialActive()) tutorial->placeArrowOnGrid();
     window->removeFromParent();
     putDownMovingObject();
@@ -367,7 +362,7 @@ void PLMainController::adjustTutorialArrowPositionOnAttributWindow() { tutorial(
 
 void PLMainController::createTimerWindow(Node* parent, Point point, Point windowPosition, pl_kObjectType kind) {
     removeTimerWindow(false);
-    if (!PLGameState::sharedGameState(true)->getPopUpManager()->canAdd()) return;
+    if (!game()->getPopUpManager()->canAdd()) return;
     timerWindow_ = PLTimerWindow::getInstance(point, nullptr, kind);
     if (!timerWindow_) return;
     windowShown_ = true;

@@ -1,5 +1,6 @@
 #include "PLAnimalOperation.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLHabitant.h"
 #include "PLMainController.h"
@@ -11,7 +12,7 @@ PLAnimalOperation::~PLAnimalOperation() = default;
 
 void PLAnimalOperation::handleMultiCollision(Touch* touch) {
     const Ref<PLUIHabitant> habitat = dynamic_cast<PLUIHabitant*>(underFinger_.get());
-    const PLUIObject* selected = PLMainController::sharedMainController(true)->getSelectedObject();
+    const PLUIObject* selected = farm()->getSelectedObject();
     const auto* there = habitat ? dynamic_cast<const PLHabitant*>(habitat->getobjectModel()) : nullptr;
     const auto* here = selected ? dynamic_cast<const PLHabitant*>(selected->getobjectModel()) : nullptr;
     if (!isEnabled() || !there || !here || there->getHabitatType() != here->getHabitatType()) return;
@@ -38,9 +39,8 @@ void PLAnimalOperation::handleMultiCollision(Touch* touch) {
 void PLAnimalOperation::handleTouchEnd(Touch*) {
     lastHit_ = nullptr;
     const int result = std::exchange(lastResult_, kResultNothing);
-    PLMainController* controller = PLMainController::sharedMainController(true);
-    if (result == kResultShort || result == kResultRefused) return controller->removeAttributeWindow(true);
+    if (result == kResultShort || result == kResultRefused) return farm()->removeAttributeWindow(true);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logHarvestOrFeedEvent(
         std::exchange(fed_, false) ? "ANIMALFEED" : "ANIMALHARVEST", "animal_id", "animal_num");
-    controller->refreshAttributeWindow();
+    farm()->refreshAttributeWindow();
 }

@@ -1,5 +1,6 @@
 #include "PLAnimalOperationController.h"
 
+#include "Game.h"
 #include "PLAnimal.h"
 #include "PLGameState.h"
 #include "PLTutorialManager.h"
@@ -13,7 +14,7 @@
 #include "WTArray.h"
 #include "WTMap.h"
 
-static bool isDone(kTutorialStep step) { return PLGameState::sharedGameState(true)->getTutorialManager()->isDone(step); }
+static bool isDone(kTutorialStep step) { return game()->getTutorialManager()->isDone(step); }
 static PLAnimal* modelOf(const PLUIAnimal* animal) { return dynamic_cast<PLAnimal*>(animal->getobjectModel()); }
 
 PLAnimalOperationController::PLAnimalOperationController(Point point) : habitat_(dynamic_cast<PLUIHabitant*>(selected_.get())) {

@@ -255,7 +255,7 @@ void PLAttributeWindow::openDeleteObjectPopup() {
     if (!moved) return;
     moved->removeBorders();
     Texture* picture = TextureCache::add(PLUtil::getThumnailImagePath(moved->getobjectModel()->getStoreKey()));
-    PLGameState::sharedGameState(true)->getPopUpManager()->open(PLDeleteObjectConfirm::getInstance(picture), kPopUpDeleteObject);
+    game()->getPopUpManager()->open(PLDeleteObjectConfirm::getInstance(picture), kPopUpDeleteObject);
     main->removeAttributeWindow(false);
     main->setMovingObject(moved);                     // the popup decides about it
 }

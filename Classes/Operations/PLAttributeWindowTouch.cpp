@@ -20,10 +20,9 @@ bool PLAttributeWindow::isForObject(const Touch* touch) {
 }
 
 bool PLAttributeWindow::ccTouchBegan(Touch* touch, Event*) {
-    PLMainController* controller = PLMainController::sharedMainController(true);
-    if (controller->getActiveOperation()) return true;        // one finger is enough during a drag
+    if (farm()->getActiveOperation()) return true;    // one finger is enough during a drag
     if (!isShown()) return false;
-    if (isForObject(touch)) return controller->removeAttributeWindow(true), false;
+    if (isForObject(touch)) return farm()->removeAttributeWindow(true), false;
     if (covers(moreButton_, touch)) return false;
     if (covers(bigInputWindowBg_, touch) || covers(smallInputWindowBg_, touch)) return true;
     if (covers(speedUpTimerBg_, touch)) return !(speedUpMenu_->isVisible() && covers(speedUpTimerTransparentBg_, touch));
@@ -31,7 +30,7 @@ bool PLAttributeWindow::ccTouchBegan(Touch* touch, Event*) {
     if (covers(boostUpWindow_, touch)) return !(covers(boostUpTransparentBg_, touch) && boostUpButton_->isEnabled());
     if (touchOutputSlot(touch)) return true;
     if (touch->isHasty() && !touch->stops()) return true;     // it meant what the window has just come back from, and not to close it
-    controller->removeAttributeWindow(true);
+    farm()->removeAttributeWindow(true);
     return false;
 }
 

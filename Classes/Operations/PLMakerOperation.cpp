@@ -1,5 +1,6 @@
 #include "PLMakerOperation.h"
 
+#include "Game.h"
 #include "PLAttributeWindow.h"
 #include "PLControlLayer.h"
 #include "PLGridController.h"
@@ -9,26 +10,24 @@
 
 static constexpr int RECIPE = 2;                      // a view of the information box
 
-static PLUIMaker* selectedMaker() { return dynamic_cast<PLUIMaker*>(PLMainController::sharedMainController(true)->getSelectedObject()); }
+static PLUIMaker* selectedMaker() { return dynamic_cast<PLUIMaker*>(farm()->getSelectedObject()); }
 
 void PLMakerOperation::showInformation() const {
     const PLUIMaker* maker = selectedMaker();
-    PLControlLayer::sharedControlLayer(true)->showInformationBox(
-        getKey(), RECIPE, maker && maker->isMakerBoosting() ? maker->getBoostUpFactor() : 1);
+    hud()->showInformationBox(getKey(), RECIPE, maker && maker->isMakerBoosting() ? maker->getBoostUpFactor() : 1);
 }
 
 void PLMakerOperation::handleTouchEnd(Touch* touch) {
-    PLMainController* controller = PLMainController::sharedMainController(true);
     const Ref<PLUIMaker> maker = selectedMaker();
-    const PLAttributeWindow* window = controller->getAttributeWindow();
+    const PLAttributeWindow* window = farm()->getAttributeWindow();
     if (!isEnabled() || !isDragged() || !maker || !window) return;
     const Point at = touch->getLocation();
     if (!hasLeftCard(touch, at)) return;              // a large maker reaches behind the recipes
     const float s = PLAttributeWindow::getWindowScale();
     const Point anchor = window->getPosition() + Point{500 * s, 100 * s};
     const bool onQueue = at.x > anchor.x - 50 * s && at.x < anchor.x + 400 * s && at.y > anchor.y + 80 * s && at.y < anchor.y + 360 * s;
-    const GridPoint cell = Settings::getTileModelPointOnTouch(touch, controller->getBackgroundTMXLayer());
-    const PLUIObject* hit = controller->getGridController()->findObjectMeantAt(cell, at);
+    const GridPoint cell = Settings::getTileModelPointOnTouch(touch, farm()->getBackgroundTMXLayer());
+    const PLUIObject* hit = farm()->getGridController()->findObjectMeantAt(cell, at);
     answered_ = onQueue || window->showsPlaceAt(touch) || (hit == maker.get() && at.x > anchor.x - 140);
     if (answered_) maker->handleInputOperation(this);
 }

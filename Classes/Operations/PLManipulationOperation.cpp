@@ -1,5 +1,6 @@
 #include "PLManipulationOperation.h"
 
+#include "Game.h"
 #include "PLAttributeWindow.h"
 #include "PLMainController.h"
 #include "PLUIObject.h"
@@ -12,8 +13,7 @@ PLManipulationOperation* PLManipulationOperation::spriteWithImageR(const std::st
 }
 
 void PLManipulationOperation::handleTouchEnd(Touch* touch) {
-    PLMainController* controller = PLMainController::sharedMainController(true);
-    const Ref<PLUIObject> moving = controller->getMovingObject();
+    const Ref<PLUIObject> moving = farm()->getMovingObject();
     if (!moving || !isDragged() || !isOnCard(touch->getLocation())) return;         // who slides off has thought better of it
     answered_ = true;
     SoundManager* sounds = SoundManager::sharedSoundManager();
@@ -22,7 +22,7 @@ void PLManipulationOperation::handleTouchEnd(Touch* touch) {
         moving->rotateClockWise();
         return sounds->playGrabEffect();
     case kManipulationDelete:
-        if (PLAttributeWindow* window = controller->getAttributeWindow()) window->openDeleteObjectPopup();
+        if (PLAttributeWindow* window = farm()->getAttributeWindow()) window->openDeleteObjectPopup();
         return sounds->playOrderItemsMissingEffect();
     case kManipulationStore:
         moving->removeSelfFromGrid(kRemoveToInventory);

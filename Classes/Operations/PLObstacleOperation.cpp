@@ -1,5 +1,6 @@
 #include "PLObstacleOperation.h"
 
+#include "Game.h"
 #include "PLMainController.h"
 #include "PLUIObstacle.h"
 
@@ -7,9 +8,7 @@ static constexpr int BEING_REMOVED = 2;
 
 void PLObstacleOperation::handleCollision(Touch* touch) {
     const Ref<PLUIObstacle> obstacle = dynamic_cast<PLUIObstacle*>(underFinger_.get());
-    if (!obstacle || obstacle->getCurrentState() == BEING_REMOVED ||
-        PLMainController::sharedMainController(true)->getSelectedObject() != obstacle.get())
-        return;
+    if (!obstacle || obstacle->getCurrentState() == BEING_REMOVED || farm()->getSelectedObject() != obstacle.get()) return;
     detach(touch, 0);
     lastResult_ = obstacle->handleCollisionOnObject(this);
     if (lastResult_ == kResultDone) updateItemCount();

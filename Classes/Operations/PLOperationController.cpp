@@ -1,5 +1,6 @@
 #include "PLOperationController.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLUIObject.h"
@@ -12,7 +13,7 @@
 static constexpr int LOCKED_SHOWN = 2;
 
 PLOperationController::PLOperationController()
-    : result_(makeRef<WTMap>()), selected_(PLMainController::sharedMainController(true)->getSelectedObject()) {}
+    : result_(makeRef<WTMap>()), selected_(farm()->getSelectedObject()) {}
 PLOperationController::~PLOperationController() = default;
 
 void PLOperationController::addInput(const std::string& key, const std::string& picture) {
@@ -28,7 +29,7 @@ void PLOperationController::addInput(const std::string& key, const std::string& 
 void PLOperationController::addThumbnail(const std::string& key) { addInput(key, PLUtil::getThumnailImagePath(key)); }
 
 void PLOperationController::addOffered(const std::vector<const VGProduct*>& products) {
-    const int level = PLGameState::sharedGameState(true)->getUser()->getLevel();
+    const int level = game()->getUser()->getLevel();
     int locked = 0;
     for (const VGProduct* product : products) {
         if (!product || !PLUtil::doVersionExistsBetween(WTUtil::getBundledVersion(), product->getMinVersion(), product->getMaxVersion()))

@@ -1,5 +1,6 @@
 #include "PLOperationFactory.h"
 
+#include "Game.h"
 #include "PLAnimalOperation.h"
 #include "PLDecorationOperation.h"
 #include "PLGameState.h"
@@ -32,11 +33,11 @@ static PLOperation* operationFor(PLUIObject* selected, const std::string& pictur
 }
 
 PLOperation* PLOperationFactory::createObjectR(const std::string& key, const std::string& picture, Point home) {
-    PLUIObject* selected = PLMainController::sharedMainController(true)->getSelectedObject();
+    PLUIObject* selected = farm()->getSelectedObject();
     Ref<PLOperation> operation = selected ? operationFor(selected, picture) : nullptr;
     if (!operation) return nullptr;
     const auto* product = VGObject::get<VGProduct>(key);
-    if (product && PLGameState::sharedGameState(true)->getUser()->getLevel() < product->getVisibleFromLevel()) operation->setEnabled(false);
+    if (product && game()->getUser()->getLevel() < product->getVisibleFromLevel()) operation->setEnabled(false);
     operation->initialPosition(home);
     operation->setKey(key);
     return operation.detach();

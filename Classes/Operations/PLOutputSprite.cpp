@@ -1,5 +1,6 @@
 #include "PLOutputSprite.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLText.h"
@@ -32,7 +33,7 @@ void PLOutputSprite::renderOutputItemTexture(const std::string& key) {
 }
 
 void PLOutputSprite::showOutputSlotItemInfo(int factor) const {
-    if (!key_.empty()) PLControlLayer::sharedControlLayer(true)->showInformationBox(key_, DESCRIPTION_BOX, factor);
+    if (!key_.empty()) hud()->showInformationBox(key_, DESCRIPTION_BOX, factor);
 }
 
 bool PLOutputSprite::isTouchedBy(const Touch* touch) const {

@@ -1,5 +1,6 @@
 #include "PLPllowPatchOperation.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLGameState.h"
 #include "PLTutorialManager.h"
@@ -13,7 +14,7 @@ void PLPllowPatchOperation::handleCollision(Touch* touch) {
     if (!detached_) detach(touch, DETACHED_Z);
     lastResult_ = patch->handleCollisionOnObject(type_, this, getKey());
     if (lastResult_ != kResultDone) return;
-    if (PLGameState::sharedGameState(true)->getTutorialManager()->isTutorialActive()) patch->setTutorialMode(false);
+    if (game()->getTutorialManager()->isTutorialActive()) patch->setTutorialMode(false);
     updateItemCount();
 }
 

@@ -1,5 +1,6 @@
 #include "PLTreeOperation.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLMainController.h"
 #include "PLTrees.h"
@@ -12,7 +13,7 @@ void PLTreeOperation::handleCollision(Touch* touch) {
     const Ref<PLUITree> tree = dynamic_cast<PLUITree*>(underFinger_.get());
     const auto* model = tree ? dynamic_cast<const PLTrees*>(tree->getobjectModel()) : nullptr;
     if (!isEnabled() || !model || tree->getCurrentState() == BEING_CHOPPED) return;
-    const PLUIObject* selected = PLMainController::sharedMainController(true)->getSelectedObject();
+    const PLUIObject* selected = farm()->getSelectedObject();
     const bool witheredOne = model->getState() == PLTrees::WITHERED && selected == tree.get();
     if (model->getState() != PLTrees::READY && !witheredOne) return;
     const auto* first =

@@ -1,5 +1,6 @@
 #include "PLTreeOperationController.h"
 
+#include "Game.h"
 #include "ObstacleOperation.h"
 #include "PLGameState.h"
 #include "PLTreeRevivalManager.h"
@@ -28,6 +29,5 @@ void PLTreeOperationController::populateTimer(const PLTrees* tree) {
 
 void PLTreeOperationController::populateWitheredItems(const PLTrees* tree) {
     if (const ObstacleOperation* tool = tree->getMetaModel()->getWitheredOperation()) addThumbnail(tool->getKey());
-    if (!PLGameState::sharedGameState(true)->getTreeRevivalManager()->getTreeRevivalModelByTreeObject(tree))
-        addInput("revival_request", "revival_request.png");
+    if (!game()->getTreeRevivalManager()->getTreeRevivalModelByTreeObject(tree)) addInput("revival_request", "revival_request.png");
 }

@@ -111,7 +111,7 @@ void PLBezierEffectControlLayer::keepClear() {
 void PLBezierEffectControlLayer::bezierEffectCallback() {
     PLControlLayer* layer = PLControlLayer::sharedControlLayer(false);
     if (!layer) return;
-    const PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    const PLUser* user = game()->getUser();
     switch (type_) {
     case kBezierCoins: return layer->updateCoinsBarWithEffect(user->getCoins());
     case kBezierGems: return layer->updateBucksBarWithEffect(user->getBucks());
@@ -125,13 +125,12 @@ void PLBezierEffectControlLayer::bezierEffectCallback() {
 
 // The gain and its level-ups are in the player record since the flight began; this shows what this one star brought.
 void PLBezierEffectControlLayer::xpStarCallBack() {
-    PLGameState* state = PLGameState::sharedGameState(true);
     PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
     const int levelBefore = userLevel_;
     std::int64_t xp = static_cast<std::int64_t>(userXps_) + count_;
     int required = levels->getRequiredXpsForLevel(levelBefore);
-    const bool atHome = state->getGameMode() == kModeOwnFarm;
-    if (!atHome) state->setUserGainXpsOnNeighbour(state->getUserGainXpsOnNeighbour() + count_);
+    const bool atHome = game()->getGameMode() == kModeOwnFarm;
+    if (!atHome) game()->setUserGainXpsOnNeighbour(game()->getUserGainXpsOnNeighbour() + count_);
 
     bool levelUp = false, beyondTable = false;
     for (int next = levelBefore + 1; xp >= required && levels->isLevelExist(next); ++next) {

@@ -1,6 +1,7 @@
 // Creation, members, fitting to the screen and the modes of the HUD.
 #include "PLControlLayer.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLHudElements.h"
@@ -148,7 +149,7 @@ void PLControlLayer::showTopHud() {
 }
 
 void PLControlLayer::checkAndShowTicketsButton() {
-    const PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
+    const PLTutorialManager* tutorial = game()->getTutorialManager();
     const bool known = tutorial && tutorial->isDone(kStepTrainIntro);
     hud_->ticketButton.show(known);
     hud_->ticketsButtonSp.show(known);
@@ -166,15 +167,14 @@ void PLControlLayer::showSnowEffect(bool on) {
 bool PLControlLayer::getIsSnowEffectOn() const { return WTUserDefaults::sharedInstance()->getIntForKey("snowEffect", 0) == 1; }
 
 void PLControlLayer::checkAndShowUdatePopUp() {
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    if (PLJsonManager::sharedPLJsonManager()->getJsonVersion() <= state->getUser()->getJsonVersion()) return;
+    if (PLJsonManager::sharedPLJsonManager()->getJsonVersion() <= game()->getUser()->getJsonVersion()) return;
     const int platform = Application::getTargetPlatform();
     const WTLocaleManager* texts = WTLocaleManager::sharedInstance();
     const std::string store = texts->getValueForKey(platform == 4 || platform == 5 ? "TEXT_APP_STORE" : "TEXT_GOOGLE_PLAY");
     const auto message = makeRef<PLUserMessageMeta>(texts->getValueForKey("NETWORK_ACTION_UPDATE"),
         texts->getValueForKey("TEXT_NEW_VERSION_AVAILABLE", {store}), "default", texts->getValueForKey("UPGRADE_NOW_LABEL"), UPDATE_ACTION,
         texts->getValueForKey("RATE_LATER"), true);
-    state->getPopUpManager()->addStartUpPopUp(PLUserMessagePopUp::getInstance(message, true), UPDATE_PRIORITY);
+    game()->getPopUpManager()->addStartUpPopUp(PLUserMessagePopUp::getInstance(message, true), UPDATE_PRIORITY);
 }
 
 // Leaving the farm
@@ -185,7 +185,7 @@ void PLControlLayer::removeAllPopups() {
     hideInformationBox(true);
     hideBannerAds();
     if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true);
-    if (PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager()) popUps->abandonPopUps();
+    if (PLPopUpManager* popUps = game()->getPopUpManager()) popUps->abandonPopUps();
     const std::vector<Ref<Node>> children = getChildren();
     for (const Ref<Node>& child : children)
         if (leavesWithTheFarm(child->getTag())) removeChild(child);

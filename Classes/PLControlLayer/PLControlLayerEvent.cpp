@@ -67,7 +67,7 @@ void PLControlLayer::eventAnnouncementTick() {
 
 void PLControlLayer::leaderBoardButtonClicked() {
     checkAndShowLeaderBoardButton();
-    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    PLPopUpManager* popUps = game()->getPopUpManager();
     PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
     if (!popUps->canAdd() || !event) return;
     PLEventLayer* layer = PLEventLayer::getInstance(event);

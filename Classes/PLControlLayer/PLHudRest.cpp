@@ -1,10 +1,11 @@
 #include "PLHudRest.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 
 PLHudRest PLHudRest::begin(int mode) {
     PLHudRest rest;
-    rest.number_ = PLControlLayer::sharedControlLayer(true)->beginRest(mode);
+    rest.number_ = hud()->beginRest(mode);
     return rest;
 }
 

@@ -1,5 +1,6 @@
 #include "PLInformationBox.h"
 
+#include "Game.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
@@ -33,7 +34,7 @@ constexpr float ROW_START = 76, ROW = 308, ROW_HEIGHT = 21, PICTURE = 40, GAP = 
 enum Store : int { STORE_FARM = 1, STORE_CURRENCY = 2, STORE_GOODS = 3 };
 
 bool isLocked(const VGProduct* product) {
-    return PLGameState::sharedGameState(true)->getUser()->getLevel() < product->getVisibleFromLevel();
+    return game()->getUser()->getLevel() < product->getVisibleFromLevel();
 }
 std::string unlockText(const VGProduct* product) {
     return caption("UNLOCK_AT_LEVEL") + " " + std::to_string(product->getVisibleFromLevel());

@@ -80,7 +80,7 @@ void PLAskHelpHandler::sendRequestToServer() {
     trip_ = nullptr;
     if (VGGameLoader::sharedInstance()->isClockMoved()) {
         WTLog::log("\n LOG: no request about help: the device's clock was moved");
-        PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+        hud()->removeAllPopups();
         return PLConnectionDialog::show(PLConnectionDialog::ClockMoved);
     }
     if (isOwed()) {

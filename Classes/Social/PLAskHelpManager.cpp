@@ -1,5 +1,6 @@
 #include "PLAskHelpManager.h"
 
+#include "Game.h"
 #include "PLHelpModel.h"
 #include "PLHelpRequestQueue.h"
 #include "PLMainController.h"
@@ -51,5 +52,5 @@ void PLAskHelpManager::setErrorMessage(const std::string& message, Point positio
 
 void PLAskHelpManager::showErrorMessage(float) {
     if (!message_.empty() && position_ != NOWHERE)
-        PLMainController::sharedMainController(true)->addUrgentBubbleLabel(message_, position_);
+        farm()->addUrgentBubbleLabel(message_, position_);
 }

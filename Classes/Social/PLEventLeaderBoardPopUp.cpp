@@ -109,7 +109,7 @@ void PLEventLeaderBoardPopUp::updateEventLeaderBoardData() {
     const PLPlayerRankModel* own = ranks()->getOwnRankMode();
     if (!own) {
         const PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
-        name_->setString(PLGameState::sharedGameState(true)->getUser()->getUserName());
+        name_->setString(game()->getUser()->getUserName());
         rank_->setString("-");
         points_->setString(PLUtil::getAmountText(event ? event->getUserEventPoints() : 0));
         return;

@@ -1,5 +1,6 @@
 #include "PLGiftBoxAnimation.h"
 
+#include "Game.h"
 #include "PLBasePopUp.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
@@ -32,7 +33,7 @@ void PLGiftBoxAnimation::registerWithTouchDispatcher() { Director::shared()->tou
 bool PLGiftBoxAnimation::ccTouchBegan(Touch* touch, Event*) {
     if (!touch->hasSeen(this) || std::exchange(touched_, true)) return true;
     const Ref<PLGiftBoxAnimation> alive(this);
-    PLGameState::sharedGameState(true)->getGiftManager()->handleGiftAnimationTapped(cell_);
+    game()->getGiftManager()->handleGiftAnimationTapped(cell_);
     removeFromParent();
     return true;
 }

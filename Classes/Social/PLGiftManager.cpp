@@ -152,17 +152,15 @@ bool PLGiftManager::awardGiftItem(const PLGiftModel* box) {
     lastItem_ = WTMap::getStringValueForKey(content, "meta_id", "");
     lastCount_ = WTMap::getIntValueForKey(content, "quantity", 0);
     lastGems_ = gift->getGemsAwarded();
-    PLMainController* controller = PLMainController::sharedMainController(true);
     if (lastGems_ > 0)
-        controller->updateAndLogCurrency(
-            lastGems_, kOperationAdd, kPremiumGems, "GIFTREWARDS:" + lastItem_ + ":" + std::to_string(lastCount_));
+        farm()->updateAndLogCurrency(lastGems_, kOperationAdd, kPremiumGems, "GIFTREWARDS:" + lastItem_ + ":" + std::to_string(lastCount_));
     if (!VGObject::getObjectForKey(lastItem_) || lastCount_ < 1) lastItem_.clear();
     else if (WTMap::getIntValueForKey(content, "type", 0) == SPECIAL_ITEM)
         game()->getInventoryManager()->addItemForKey(lastItem_, lastCount_, {}, true);
     else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(lastItem_, lastCount_);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logForGiftCatalog("GIFTOPEN", "", lastItem_);
     PLGiftBoxAnimation* shown = PLGiftBoxAnimation::getInstance(lastItem_, box->getLocation());
-    if (shown && controller->getMainScene()) controller->getMainScene()->addChild(shown, OVER_HUD, kTagOpenPresent);
+    if (shown && farm()->getMainScene()) farm()->getMainScene()->addChild(shown, OVER_HUD, kTagOpenPresent);
     else handleGiftAnimationTapped(box->getLocation());
     return true;
 }

@@ -52,7 +52,7 @@ PLGiftPaperLayer* PLGiftPaperLayer::getInstance() {
 }
 
 void PLGiftPaperLayer::openFromFarm() {
-    if (popUps()->open(getInstance(), kPopUpGiftCatalogue)) PLControlLayer::sharedControlLayer(true)->hideTopHud(true);
+    if (popUps()->open(getInstance(), kPopUpGiftCatalogue)) hud()->hideTopHud(true);
 }
 
 // What it shows
@@ -166,7 +166,7 @@ void PLGiftPaperLayer::showGiftPurchasedThanksPopUp() {
 
 void PLGiftPaperLayer::removePopUp() {
     const Ref<PLGiftPaperLayer> alive(this);
-    PLControlLayer::sharedControlLayer(true)->showTopHud();
+    hud()->showTopHud();
     removeFromParent();
 }
 

@@ -1,5 +1,6 @@
 #include "PLGiftReceivedPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
@@ -28,17 +29,16 @@ PLGiftReceivedPopUp* PLGiftReceivedPopUp::getInstance(int count) {
     return popUp;
 }
 
-void PLGiftReceivedPopUp::okPressed() { PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this); }
+void PLGiftReceivedPopUp::okPressed() { game()->getPopUpManager()->closePopUp(this); }
 
 void PLGiftReceivedPopUp::removePopUp() {
     const Ref<PLGiftReceivedPopUp> alive(this);
     removeFromParent();
-    PLGameState* game = PLGameState::sharedGameState(true);
-    game->getGiftManager()->removeBlinkingSprite();
-    game->getGiftManager()->setNewGiftCardCount(0);
+    game()->getGiftManager()->removeBlinkingSprite();
+    game()->getGiftManager()->setNewGiftCardCount(0);
     WTUserDefaults::sharedInstance()->setKeyValue(PLVoucherManager::NEW_CARDS, 0);
     WTUserDefaults::sharedInstance()->persist();
-    if (game->getPopUpManager()->canAdd()) PLGiftPaperLayer::openFromFarm();
+    if (game()->getPopUpManager()->canAdd()) PLGiftPaperLayer::openFromFarm();
 }
 
 bool PLGiftReceivedPopUp::assignMember(Object* target, const char* name, Node* node) {

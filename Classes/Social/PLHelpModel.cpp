@@ -1,5 +1,6 @@
 #include "PLHelpModel.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLUser.h"
 #include "WTMap.h"
@@ -28,7 +29,7 @@ bool PLHelpModel::populate(const WTMap* map) {
 }
 
 WTMap* PLHelpModel::getVoucherForHelperR() const {
-    const PLUser* player = PLGameState::sharedGameState(true)->getUser();
+    const PLUser* player = game()->getUser();
     const Ref<WTMap> voucher = makeRef<WTMap>();
     voucher->setInt("amount", 1);
     voucher->setString("receiver_id", helperId_);

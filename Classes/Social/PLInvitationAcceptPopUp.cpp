@@ -1,5 +1,6 @@
 #include "PLInvitationAcceptPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLText.h"
@@ -11,7 +12,7 @@
 LAYOUT_CLASS(PLInvitationAcceptPopUp);
 
 static constexpr Size CODE_FIELD{330, 65};
-static PLTutorialManager* lessons() { return PLGameState::sharedGameState(true)->getTutorialManager(); }
+static PLTutorialManager* lessons() { return game()->getTutorialManager(); }
 
 PLInvitationAcceptPopUp* PLInvitationAcceptPopUp::create() { return createObject<PLInvitationAcceptPopUp>(); }
 PLInvitationAcceptPopUp::PLInvitationAcceptPopUp() : PLInviteCodePopUp(8) {}

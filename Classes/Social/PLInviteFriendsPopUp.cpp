@@ -176,11 +176,11 @@ int PLInviteFriendsPopUp::rewardIncentiveToUser(const WTMap* answer) {
     const int gems = WTConversion::saturated(due * reward);
     if (gems == 0) return 0;
     PLSavePause pause = PLSavePause::begin("gems for new friends are being paid");
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "INVITE_CODE_INCENTIVE");
+    farm()->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "INVITE_CODE_INCENTIVE");
     player->setFriendInviteIncentivesRewarded(player->getFriendInviteIncentivesRewarded() + static_cast<int>(due));
     pause.end();
     const bool saved = game()->getGameStateHandler()->saveNow();
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    hud()->updatePlayerHud(0);
     return saved ? gems : -1;                         // else he has them, but a kill may take them: a later save will do
 }
 
@@ -189,9 +189,8 @@ int PLInviteFriendsPopUp::rewardIncentiveToUser(const WTMap* answer) {
 void PLInviteFriendsPopUp::removePopUp() {
     const Ref<PLInviteFriendsPopUp> alive(this);
     removeFromParent();
-    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
-    if (fromSocialPanel_) hud->socialClicked();
-    else if (auto* stall = hud->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop)) stall->loadAmazonAd();
+    if (fromSocialPanel_) hud()->socialClicked();
+    else if (auto* stall = hud()->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop)) stall->loadAmazonAd();
 }
 
 bool PLInviteFriendsPopUp::assignMember(Object* target, const char* name, Node* node) {

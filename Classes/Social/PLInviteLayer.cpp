@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* SUBJECT = "Invite to SUNDEW";
 
-std::string linkAndPlayer() { return WTUtil::getAppStoreLink() + "," + PLGameState::sharedGameState(true)->getUser()->getUserId(); }
+std::string linkAndPlayer() { return WTUtil::getAppStoreLink() + "," + game()->getUser()->getUserId(); }
 
 }
 

@@ -47,7 +47,7 @@ std::string neighbourId() { return isVisiting() && game()->getNeighborUser() ? g
 void showBubble(const std::string& message, bool replace) {
     const Size window = Director::shared()->getWindowSize();
     const Point middle{std::max(window.width / 2, 480.0f), std::max(window.height / 1.33f, 480.0f)};
-    PLMainController::sharedMainController(true)->addBubbleLabel(message, middle, 0, 150, true, BUBBLE, replace);
+    farm()->addBubbleLabel(message, middle, 0, 150, true, BUBBLE, replace);
 }
 
 std::string pathOf(const std::string& userId, const char* what) { return "user/" + VGLoadUtil::encodeURLComponent(userId) + what; }
@@ -70,9 +70,8 @@ bool PLNeighborVisitManager::visitNeighbor(const std::string& userId) {
     if (isSwitching() || userId.empty() || userId == own || userId == neighbourId()) return false;
     WTLog::log("\n LOG: a visit to %s", userId.c_str());
     target_ = userId;
-    PLMainController* farm = PLMainController::sharedMainController(true);
-    farm->putDownMovingObject();
-    farm->removeAttributeWindow(true);
+    farm()->putDownMovingObject();
+    farm()->removeAttributeWindow(true);
     if (isAtHome()) {
         PLUIPllowPatch::finishHarvests(false);        // or the save would wait for them
         game()->getSocialQuestManager()->initializeMapBeforeNeighbourVisit();
@@ -92,7 +91,7 @@ bool PLNeighborVisitManager::visitNeighbor(const std::string& userId) {
 
 void PLNeighborVisitManager::loadHome() {
     if (isSwitching() || !isVisiting()) return;
-    PLMainController::sharedMainController(true)->putDownMovingObject();
+    farm()->putDownMovingObject();
     game()->headFor(kModeReturningHome);
     beginSwitch(kVisitReturning);
 }
@@ -228,7 +227,7 @@ void PLNeighborVisitManager::updateGameEnvironment() {
 void PLNeighborVisitManager::proceedToLoadUI() {
     if (!loading_.getScene()) return;
     loading_.hide();
-    PLMainController::sharedMainController(true)->loadObjects();
+    farm()->loadObjects();
     if (game()->getGameMode() == kModeOwnFarm) mode_ = kVisitAtHome;
 }
 
@@ -238,7 +237,7 @@ void PLNeighborVisitManager::goBack() {
     endFetch();
     answer_ = nullptr;                                // which may have come in this very frame
     fetchWaits_ = false;
-    Director::shared()->replaceScene(PLMainController::sharedMainController(true)->getMainScene());
+    Director::shared()->replaceScene(farm()->getMainScene());
     loading_.hide();
     hud()->closeSocialUiIfOpen();
     target_.clear();

@@ -1,5 +1,6 @@
 #include "PLPostManUI.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
 #include "PLPostMan.h"
@@ -12,7 +13,7 @@ constexpr GridPoint ENTRANCE{34, PLWalkCharacterUI::ROAD_END}, CORNER{34, 16}, B
 constexpr double RUNNING = 576, HURRYING = 348;
 constexpr Point STOOPS{18, -22};
 
-PLGiftManager* gifts() { return PLGameState::sharedGameState(true)->getGiftManager(); }
+PLGiftManager* gifts() { return game()->getGiftManager(); }
 
 }
 

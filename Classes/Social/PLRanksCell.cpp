@@ -1,5 +1,6 @@
 #include "PLRanksCell.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLRanksPopUp.h"
 #include "PLUser.h"
@@ -26,7 +27,7 @@ void PLRanksCell::updateCell(int index, PLPlayerRankModel* row) {
     rank_->setString(std::to_string(index + 1));
     name_->setString(row->getPlayerFarmName());
     PLUtil::adjustLabelFontSize(name_, SMALLEST, USUAL);
-    name_->setColor(row->getPlayerId() == PLGameState::sharedGameState(true)->getUser()->getUserId() ? OWN : WHITE);
+    name_->setColor(row->getPlayerId() == game()->getUser()->getUserId() ? OWN : WHITE);
     level_->setString(std::to_string(row->getPlayerLevel()));
     points_->setString(PLUtil::getAmountText(row->getPlayerTrainPoints()));
 }
@@ -34,7 +35,7 @@ void PLRanksCell::updateCell(int index, PLPlayerRankModel* row) {
 void PLRanksCell::visitFarmPressed() {
     if (!row_ || !popUp_) return;
     const Ref<PLRanksCell> alive(this);
-    const bool isFriend = PLGameState::sharedGameState(true)->getPlayerRankManager()->getSelectedTab() == kLeaderBoardFriends;
+    const bool isFriend = game()->getPlayerRankManager()->getSelectedTab() == kLeaderBoardFriends;
     popUp_->visitFarm(row_->getPlayerId(), isFriend ? "VISITFRIENDFARM" : "VISITFOLLOWERFARM", isFriend ? 2 : 5);
 }
 

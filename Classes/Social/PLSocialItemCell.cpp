@@ -1,5 +1,6 @@
 #include "PLSocialItemCell.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLSocialMessageManager.h"
@@ -48,7 +49,7 @@ void PLSocialItemCell::updateCell(PLSocialModelTwo* who, kGSocialTabType tab) {
     if (who->isFanPage()) PLUtil::setPictureWithin(picture_, "fan_page_btn.png", PORTRAIT);
     if (!player || (who->getIsBot() && PLUtil::isBotUser(who->getUserId()))) return;
     if (tab != kSocialTabHelpers) showSocialMessageFeature();
-    PLUserState* state = PLGameState::sharedGameState(true)->getUserStats();
+    PLUserState* state = game()->getUserStats();
     if (tab != kSocialTabFollowers || who->getUpdatedTime() <= state->getFollowerParsedTime()) return;
     newBadge_->setVisible(true);                      // once
     state->setFollowerMaxTime(who->getUpdatedTime());

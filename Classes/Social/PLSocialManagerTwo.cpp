@@ -211,7 +211,7 @@ void PLSocialManagerTwo::followed(bool follow) {
     const PLUser* neighbour = isVisiting() ? game()->getNeighborUser() : nullptr;
     if (neighbour && neighbour->getUserId() == followedUser_) {
         game()->setIsFollowing(follow ? 1 : 0);
-        PLControlLayer::sharedControlLayer(true)->setSelectedFollowButton(follow, true);
+        hud()->setSelectedFollowButton(follow, true);
     }
     requestServerForSocialUpdate();
     timers()->scheduleOnce(BIND(this, addBubbleMessage), 0);

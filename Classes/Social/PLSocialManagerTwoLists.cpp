@@ -101,7 +101,7 @@ bool PLSocialManagerTwo::populateSocialTable(const WTArray* users) {
                    "UPDATE social_linked_users SET updated_time = ?, user_level = ?, relation = ? WHERE social_id = ?",
                    {time, level, relation, id}, status);
     });
-    if (stored) PLGameState::sharedGameState(true)->getUserStats()->setSocialUpdateTS(getLastestTimeStamp());
+    if (stored) game()->getUserStats()->setSocialUpdateTS(getLastestTimeStamp());
     return stored;
 }
 
@@ -222,7 +222,7 @@ int PLSocialManagerTwo::getFolloweCount() { return getFriendsCount() - getFBAndI
 int PLSocialManagerTwo::getFollowersCount() { return getFollowers() ? static_cast<int>(getFollowers()->count()) : 0; }
 
 int PLSocialManagerTwo::getNewFollowerCount() {
-    const std::int64_t seen = PLGameState::sharedGameState(true)->getUserStats()->getFollowerParsedTime();
+    const std::int64_t seen = game()->getUserStats()->getFollowerParsedTime();
     return countIf(getFollowers(), [seen](const PLSocialModelTwo* row) { return row->getUpdatedTime() > seen; });
 }
 
@@ -242,9 +242,8 @@ bool PLSocialManagerTwo::isCloseFriend(const PLSocialModelTwo* who) {
 
 int PLSocialManagerTwo::canFollow(const std::string& userId) {
     constexpr int NOT = 1, IS_FOLLOWED = 2, CAN = 3, BOT = 2;
-    const PLGameState* game = PLGameState::sharedGameState(true);
-    if (isVisiting() && game->getNeighborUser() && game->getNeighborUser()->getUserId() == userId)
-        return game->getIsFollowing() == BOT ? NOT : game->getIsFollowing() == 1 ? IS_FOLLOWED : CAN;
+    if (isVisiting() && game()->getNeighborUser() && game()->getNeighborUser()->getUserId() == userId)
+        return game()->getIsFollowing() == BOT ? NOT : game()->getIsFollowing() == 1 ? IS_FOLLOWED : CAN;
     const Ref<WTArray> rows = rowsWhere("relation IN (0, 3)");
     int answer = CAN;
     countIf(rows, [&](const PLSocialModelTwo* row) {

@@ -38,10 +38,9 @@ bool PLTrainStationLeaderboard::handleSingleTouchEvent(GridPoint cell, Point tou
 }
 
 void PLTrainStationLeaderboard::openLeaderBoard() {
-    const PLGameState* game = PLGameState::sharedGameState(true);
-    if (!game->getPopUpManager()->canAdd()) return;
-    if (isReskin()) game->getPlayerRankManager()->setSelectedTab(kLeaderBoardFriends);
-    game->getPopUpManager()->open(PLLeaderBoardPopUp::getInstance(), kPopUpNoTag);
+    if (!game()->getPopUpManager()->canAdd()) return;
+    if (isReskin()) game()->getPlayerRankManager()->setSelectedTab(kLeaderBoardFriends);
+    game()->getPopUpManager()->open(PLLeaderBoardPopUp::getInstance(), kPopUpNoTag);
 }
 
 // The fire

@@ -1,5 +1,6 @@
 #include "PLTreeRevival.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLUser.h"
 #include "WTMap.h"
@@ -18,14 +19,13 @@ WTMap* PLTreeRevival::getCancelRequestDataR() {
 
 // The owner is told once for each visit, however many trees live again.
 WTMap* PLTreeRevival::getHelpNeighbourDataR() {
-    PLGameState* game = PLGameState::sharedGameState(true);
-    setHelperID(game->getUser()->getUserId());
-    setHelperName(game->getUser()->getUserName());
-    setHelperFbId(game->getUser()->getFacebookId());
+    setHelperID(game()->getUser()->getUserId());
+    setHelperName(game()->getUser()->getUserName());
+    setHelperFbId(game()->getUser()->getFacebookId());
     auto* map = new WTMap();
-    map->setString("helped_uid", game->getNeighborUser() ? game->getNeighborUser()->getUserId() : "");
+    map->setString("helped_uid", game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : "");
     map->set("tree_revival", Ref<WTMap>::adopt(getMapR()));
-    map->setInt("notify", game->getTreeHelpNotificationFlag());
-    game->setTreeHelpNotificationFlag(false);
+    map->setInt("notify", game()->getTreeHelpNotificationFlag());
+    game()->setTreeHelpNotificationFlag(false);
     return map;
 }

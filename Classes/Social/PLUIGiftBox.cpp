@@ -1,5 +1,6 @@
 #include "PLUIGiftBox.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
@@ -26,11 +27,11 @@ void PLUIGiftBox::handleTouch() {
     if (std::exchange(opened_, true)) return;
     const Ref<PLUIGiftBox> alive(this);
     SoundManager::sharedSoundManager()->playItemFoundEffect();
-    PLGameState::sharedGameState(true)->getGiftManager()->handleGiftBoxTapped(getobjectModel()->getClientId());
+    game()->getGiftManager()->handleGiftBoxTapped(getobjectModel()->getClientId());
     if (Node* image = getImageNode()) image->setVisible(false);         // it stands open over the farm
 }
 
 void PLUIGiftBox::removeGiftBoxFromGrid() {
-    PLMainController::sharedMainController(true)->removeObject(this, kRemoveForGood);
-    PLGameState::sharedGameState(true)->getGiftManager()->handleGiftBoxRemoved();
+    farm()->removeObject(this, kRemoveForGood);
+    game()->getGiftManager()->handleGiftBoxRemoved();
 }

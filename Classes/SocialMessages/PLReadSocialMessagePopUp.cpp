@@ -227,7 +227,7 @@ void PLReadSocialMessagePopUp::onExit() {
 void PLReadSocialMessagePopUp::removePopUp() {
     const Ref<PLReadSocialMessagePopUp> alive(this);
     removeFromParent();
-    if (!leaves_) PLControlLayer::sharedControlLayer(true)->socialClicked();
+    if (!leaves_) hud()->socialClicked();
 }
 
 bool PLReadSocialMessagePopUp::assignMember(Object* target, const char* name, Node* node) {

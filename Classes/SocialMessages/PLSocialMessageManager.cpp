@@ -28,7 +28,7 @@ constexpr std::int64_t DAY = 86400;
 Ref<PLSocialMessageManager> theSocialMessageManager;
 PLGameDBManager* database() { return PLGameDBManager::sharedInstance(true); }
 PLGameConstants* rules() { return PLGameConstants::sharedGameConstants(true); }
-const std::string& playerId() { return PLGameState::sharedGameState(true)->getUser()->getUserId(); }
+const std::string& playerId() { return game()->getUser()->getUserId(); }
 
 // A free text travels with its quotes doubled.
 std::string withSingleQuotes(std::string text) {
@@ -55,7 +55,7 @@ bool PLSocialMessageManager::startFor(const std::string& playerId) {
 
 PLSocialMessageManager::PLSocialMessageManager()
     : fetchedUntil_(database()->getValueOfConstantFormDb(getSocialMsgTsConstantName())),
-      newest_(PLGameState::sharedGameState(true)->getUserStats()->getSocialtMsgTS()) {}
+      newest_(game()->getUserStats()->getSocialtMsgTS()) {}
 PLSocialMessageManager::~PLSocialMessageManager() { dropRequest(); }
 
 // Requests
@@ -147,7 +147,7 @@ void PLSocialMessageManager::populateSocialMessagesTable(const WTArray* messages
         newest_ = newestBefore;
         return WTLog::warn("the friends' messages could not be stored: %s", database()->getStatus().getMessage().c_str());
     }
-    PLGameState::sharedGameState(true)->getUserStats()->setSocialMsgTS(newest_);
+    game()->getUserStats()->setSocialMsgTS(newest_);
     loadUnreadMsgCount();
 }
 
@@ -261,7 +261,7 @@ bool PLSocialMessageManager::handleSocialMessageSending(
         "INSERT OR REPLACE INTO social_msg_sent_time (user_id, last_msg_time) VALUES(?, ?)", {receiverId, std::to_string(now())});
     const Ref<WTMap> message = makeRef<WTMap>();
     message->setString("message", text);
-    message->setString("sender_name", PLGameState::sharedGameState(true)->getUser()->getUserName());
+    message->setString("sender_name", game()->getUser()->getUserName());
     message->setString("receiver_id", receiverId);
     message->setInt("notify", type != kMessageAnswerSorry);
     message->setInt("notification_enum", type);

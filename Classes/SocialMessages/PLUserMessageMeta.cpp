@@ -1,5 +1,6 @@
 #include "PLUserMessageMeta.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLUser.h"
 #include "WTArray.h"
@@ -10,7 +11,7 @@
 namespace {
 
 std::string choose(const WTMap* languages, const std::string& plain) {
-    return languages ? WTMap::getStringValueForKey(languages, PLGameState::sharedGameState(true)->getUser()->getLanguageCode(), "") : plain;
+    return languages ? WTMap::getStringValueForKey(languages, game()->getUser()->getLanguageCode(), "") : plain;
 }
 
 }

@@ -124,7 +124,7 @@ void PLUserMessagePopUp::countAppearance() {
     const WTArray* platforms = message_->getPlatforms();
     if (!startUp_ || !platforms || std::exchange(counted_, true)) return;          // without platforms it is the game's own
     const PLSavePause pause = PLSavePause::begin("a message is being counted");
-    PLUserState* seen = PLGameState::sharedGameState(true)->getUserStats();
+    PLUserState* seen = game()->getUserStats();
     const std::string& id = message_->getMessageId();
     const int before = seen->getUserMessageId() == id ? seen->getUserMessageCount() : 0;
     for (std::size_t i = 0; i < platforms->count(); ++i) {
@@ -149,7 +149,7 @@ void PLUserMessagePopUp::confirmButtonPressed() {
     case kUserMessageBuyGems: return openStore(kPremiumGems);
     case kUserMessageBuyCoins: return openStore(kPremiumCoins);
     case kUserMessageBuildShop:
-        if (!item.empty()) PLControlLayer::sharedControlLayer(true)->openShop(kShopDecorations, item);
+        if (!item.empty()) hud()->openShop(kShopDecorations, item);
         return close();
     case kUserMessageClaimGems: return claimGems();
     case kUserMessageClaimDecoration: return claimDecoration();
@@ -166,22 +166,22 @@ void PLUserMessagePopUp::confirmButtonPressed() {
 }
 
 void PLUserMessagePopUp::openStore(kGPremiumItemType currency) {
-    PLMainController::sharedMainController(true)->removeAttributeWindow(true);
+    farm()->removeAttributeWindow(true);
     close();
     popUps()->open(PLInAppPopUp::getInstance(currency), kPopUpStore);
 }
 
 Point PLUserMessagePopUp::confirmOnMap() const {
-    return PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(confirm_->convertToWorldSpaceAR({}));
+    return farm()->getMainLayer()->convertToNodeSpace(confirm_->convertToWorldSpaceAR({}));
 }
 
 void PLUserMessagePopUp::claimGems() {
     const PLSavePause pause = PLSavePause::begin("a message's gems are being credited");
     countAppearance();
     if (const int gems = message_->getAwardedGems(); gems > 0) {
-        PLMainController::sharedMainController(true)->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "USERMESSAGECLAIM");
+        farm()->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "USERMESSAGECLAIM");
         makeRef<PLBezierEffectControlLayer>()->createBezierStars(confirmOnMap(), gems, kBezierGems, "gem_icon.png", 0.7f);
-        PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+        hud()->updatePlayerHud(0);
     }
     close();
 }
@@ -196,7 +196,7 @@ void PLUserMessagePopUp::claimDecoration() {
         WTLog::warn("the message %s gives %s, which does not exist", message_->getMessageId().c_str(), decoration.c_str());
         return close();
     }
-    PLGameState::sharedGameState(true)->getInventoryManager()->addItemForKey(decoration, 1, from, true);
+    game()->getInventoryManager()->addItemForKey(decoration, 1, from, true);
     close();
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(from, 1, kBezierShop, PLUtil::getThumnailImagePath(decoration), 2);
 }

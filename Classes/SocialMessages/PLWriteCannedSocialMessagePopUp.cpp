@@ -132,7 +132,7 @@ void PLWriteCannedSocialMessagePopUp::customMsgButtonPressed() {
 void PLWriteCannedSocialMessagePopUp::removePopUp() {
     const Ref<PLWriteCannedSocialMessagePopUp> alive(this);
     removeFromParent();
-    if (reopenPanel_) PLControlLayer::sharedControlLayer(true)->socialClicked();
+    if (reopenPanel_) hud()->socialClicked();
 }
 
 bool PLWriteCannedSocialMessagePopUp::assignMember(Object* target, const char* name, Node* node) {

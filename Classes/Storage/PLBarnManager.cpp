@@ -1,5 +1,6 @@
 #include "PLBarnManager.h"
 
+#include "Game.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
 
@@ -13,6 +14,6 @@ PLBarnManager* PLBarnManager::sharedBarnManager(bool create) {
 void PLBarnManager::releaseShared() { theBarnManager = nullptr; }
 
 WTArray* PLBarnManager::getStorageObjects() const {
-    const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
+    const PLFarmManager* farms = game()->getFarmManager();
     return farms && farms->getCurrentFarm() ? farms->getCurrentFarm()->getBarns() : nullptr;
 }

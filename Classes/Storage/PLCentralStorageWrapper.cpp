@@ -1,5 +1,6 @@
 #include "PLCentralStorageWrapper.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLBarnManager.h"
 #include "PLBezierEffectControlLayer.h"
@@ -86,20 +87,19 @@ bool PLCentralStorageWrapper::checkCapacityForItem(const std::string& key, int c
 }
 
 void PLCentralStorageWrapper::showAddItemErrorDialogue(kGStorageType type, Point, const std::string& key) {
-    PLMainController* controller = PLMainController::sharedMainController(true);
     const bool barn = type == kStorageBarn;
-    const PLUIObject* selected = controller->getSelectedObject();
+    const PLUIObject* selected = farm()->getSelectedObject();
     if (selected && selected->getObjectType() == kObjectMaker) {
         // The maker's window stays open, with a line of text above it.
-        const Node* labels = PLControlLayer::sharedControlLayer(true)->getContainerNode();
+        const Node* labels = hud()->getContainerNode();
         if (labels && labels->getChildByTag(kTagFloatingLabel)) return;
         const Size window = Director::shared()->getWindowSize();
         const char* message = barn ? "BARN_FULL_BUBBLE_MESSAGE" : "SILO_FULL_BUBBLE_MESSAGE";
         const std::string text = type == kStorageNone ? "" : WTLocaleManager::sharedInstance()->getValueForKey(message);
-        controller->addBubbleLabel(
+        farm()->addBubbleLabel(
             text, {std::max(window.width / 2, 480.0f), std::max(window.height / 2, 310.0f)}, 0, 220, true, {255, 255, 255}, false);
     } else {
-        PLControlLayer::sharedControlLayer(true)->openStorageFullPanel(type);
+        hud()->openStorageFullPanel(type);
     }
     PLAnalyticsManager::sharedPLAnalyticsManager()->logStorageFullEventId(barn ? "BARNFULL" : "SILOFULL", type, key);
 }

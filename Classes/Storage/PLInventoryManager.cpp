@@ -1,5 +1,6 @@
 #include "PLInventoryManager.h"
 
+#include "Game.h"
 #include "PLDeltaManager.h"
 #include "PLGameConstants.h"
 #include "PLInventoryItemModel.h"
@@ -53,8 +54,7 @@ bool PLInventoryManager::consumeItemForKey(const std::string& key, int count) {
 bool PLInventoryManager::addItemForKey(const std::string& key, int count, Point point, bool force) {
     if (key.empty() || count < 1) return false;
     if (!force && getTotalInventoryCount() + count > PLGameConstants::sharedGameConstants(true)->getInventoryLimit()) {
-        PLMainController::sharedMainController(true)->addStandardBubbleLabel(
-            WTLocaleManager::sharedInstance()->getValueForKey("INVENTORY_MAX_LIMIT"), point);
+        farm()->addStandardBubbleLabel(WTLocaleManager::sharedInstance()->getValueForKey("INVENTORY_MAX_LIMIT"), point);
         return false;
     }
     if (!entryOf(key)) addObject(makeRef<PLInventoryItemModel>(key, 0));

@@ -45,10 +45,10 @@ int held(int currency) {
 
 void take(int amount, kGPremiumItemType currency, const std::string& event, const std::string& ticketKey = "") {
     if (amount > 0)
-        PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationSubtract, currency, event, ticketKey);
+        farm()->updateAndLogCurrency(amount, kOperationSubtract, currency, event, ticketKey);
 }
 
-void show(PLBasePopUp* popUp, PLPopUpTag tag) { PLGameState::sharedGameState(true)->getPopUpManager()->open(popUp, tag); }
+void show(PLBasePopUp* popUp, PLPopUpTag tag) { game()->getPopUpManager()->open(popUp, tag); }
 
 Ref<WTMap> inputsOf(const PLMakerOperationModel* operation) {
     const auto* product = operation ? VGObject::get<PLVGBarnProduct>(operation->getMetaId()) : nullptr;
@@ -95,7 +95,7 @@ void PLResourceChecker::performPurchaseActionWithPrice(int price, int currency, 
     }
     if (currency == kPremiumGems || currency == kPremiumCoins || currency == kPremiumVouchers)
         take(price, static_cast<kGPremiumItemType>(currency), event);
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    hud()->updatePlayerHud(0);
 }
 
 void PLResourceChecker::payWithGemsForTheRest(int price, int currency, const std::string& event) {
@@ -127,7 +127,7 @@ void PLResourceChecker::performPurchaseActionWithTicketCost(const WTMap* tickets
         take(std::min(has, need), kPremiumTickets, reason, key);
     }
     if (shortcut) take(saturated(gems), kPremiumGems, reason);
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    hud()->updatePlayerHud(0);
 }
 
 bool PLResourceChecker::refuse(int currency, int missing, bool showPopup) const {

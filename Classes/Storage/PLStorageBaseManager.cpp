@@ -21,7 +21,7 @@
 namespace {
 
 void refreshOrders() {
-    if (PLOrdersManager* orders = PLGameState::sharedGameState(true)->getOrdersManager()) orders->updateOrdersBoard();
+    if (PLOrdersManager* orders = game()->getOrdersManager()) orders->updateOrdersBoard();
 }
 
 }
@@ -53,8 +53,7 @@ void PLStorageBaseManager::addItem(const std::string& metaId, int count, const s
     if (item) {
         item->setCount(item->getCount() + std::min(count, PLStorageItemModel::MOST));
     } else {
-        PLGameState* state = PLGameState::sharedGameState(true);
-        item = makeRef<PLStorageItemModel>(metaId, count, storageId, state->getClientId(false));
+        item = makeRef<PLStorageItemModel>(metaId, count, storageId, game()->getClientId(false));
         Ref<WTMap> items = getMapforStorageId(storageId);
         if (!items) storages_->setKeyValue(storageId, items = makeRef<WTMap>());
         items->setKeyValue(metaId, item);

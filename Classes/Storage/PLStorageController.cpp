@@ -1,5 +1,6 @@
 #include "PLStorageController.h"
 
+#include "Game.h"
 #include "PLBarnManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLDeltaManager.h"
@@ -98,7 +99,7 @@ Ref<PLUIObject> PLStorageController::getStorageUIObject(int storageType) const {
 }
 
 int PLStorageController::getCurrentStorageCapacityByType(int storageType, bool) const {
-    const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
+    const PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
     const WTArray* buildings = !farm ? nullptr : storageType == kStorageBarn ? farm->getBarns() : farm->getSilos();
     const auto* storage = buildings && buildings->count() > 0 ? buildings->getValueAtIndex<PLStorage>(0) : nullptr;
     return storage ? storage->getCurrentCapacity() : 0;

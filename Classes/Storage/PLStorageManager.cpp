@@ -1,5 +1,6 @@
 #include "PLStorageManager.h"
 
+#include "Game.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
 
@@ -13,6 +14,6 @@ PLStorageManager* PLStorageManager::sharedStorageManager(bool create) {
 void PLStorageManager::releaseShared() { theStorageManager = nullptr; }
 
 WTArray* PLStorageManager::getStorageObjects() const {
-    const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
+    const PLFarmManager* farms = game()->getFarmManager();
     return farms && farms->getCurrentFarm() ? farms->getCurrentFarm()->getSilos() : nullptr;
 }

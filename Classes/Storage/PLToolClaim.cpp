@@ -1,5 +1,6 @@
 #include "PLToolClaim.h"
 
+#include "Game.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
@@ -8,17 +9,15 @@
 
 int PLToolClaim::getClaimed(const std::string& key) {
     const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    return key == constants->getTGAxeKey()        ? state->getConsumedAxeCount()
-           : key == constants->getTGDynamiteKey() ? state->getConsumedDynamiteCount()
+    return key == constants->getTGAxeKey()        ? game()->getConsumedAxeCount()
+           : key == constants->getTGDynamiteKey() ? game()->getConsumedDynamiteCount()
                                                   : 0;
 }
 
 static void change(const std::string& key, int by) {
     const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
-    PLGameState* state = PLGameState::sharedGameState(true);
-    if (key == constants->getTGAxeKey()) state->setConsumedAxeCount(state->getConsumedAxeCount() + by);
-    else if (key == constants->getTGDynamiteKey()) state->setConsumedDynamiteCount(state->getConsumedDynamiteCount() + by);
+    if (key == constants->getTGAxeKey()) game()->setConsumedAxeCount(game()->getConsumedAxeCount() + by);
+    else if (key == constants->getTGDynamiteKey()) game()->setConsumedDynamiteCount(game()->getConsumedDynamiteCount() + by);
 }
 
 int PLToolClaim::getFree(const std::string& key) {
@@ -28,7 +27,7 @@ int PLToolClaim::getFree(const std::string& key) {
 
 bool PLToolClaim::checkFree(const std::string& key, int count) {
     if (getClaimed(key) == 0 || count <= getFree(key)) return true;
-    PLMainController::sharedMainController(true)->addMessageLabel(text("TOOL_AT_WORK"));
+    farm()->addMessageLabel(text("TOOL_AT_WORK"));
     return false;
 }
 

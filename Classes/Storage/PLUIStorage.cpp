@@ -1,7 +1,8 @@
 #include "PLUIStorage.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 
 void PLUIStorage::openPanel() {
-    PLControlLayer::sharedControlLayer(true)->openStoragePanel(getObjectType() == kObjectBarn ? kStorageBarn : kStorageSilo, false);
+    hud()->openStoragePanel(getObjectType() == kObjectBarn ? kStorageBarn : kStorageSilo, false);
 }

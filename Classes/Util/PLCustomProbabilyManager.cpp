@@ -1,5 +1,6 @@
 #include "PLCustomProbabilyManager.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLUserState.h"
 #include "WTMap.h"
@@ -37,13 +38,13 @@ std::string PLCustomProbabilyManager::getFeatureString(kProbablityFeature featur
 
 void PLCustomProbabilyManager::updateItemsProbablityUsedCount(kProbablityFeature feature, const std::string& item, int count) {
     const std::string name = getFeatureString(feature);
-    if (!name.empty()) PLGameState::sharedGameState(true)->getUserStats()->updateItemsProbablityUsedCount(name, item, count);
+    if (!name.empty()) game()->getUserStats()->updateItemsProbablityUsedCount(name, item, count);
 }
 
 WTMap* PLCustomProbabilyManager::getUpdatedProbMapAccordingToUsedCountR(
     const WTMap* weights, kProbablityFeature feature, float factor, bool expand) {
     const std::string name = getFeatureString(feature);
-    PLUserState* record = PLGameState::sharedGameState(true)->getUserStats();
+    PLUserState* record = game()->getUserStats();
     const WTMap* counts = record ? record->getItemsProbablityUsedCountMap() : nullptr;
     const auto* picks = counts && !name.empty() ? dynamic_cast<const WTMap*>(counts->getValueForKey(name)) : nullptr;
     const std::int64_t total = picks ? record->getItemsProbablityTotalUsedCount(name) : 0;

@@ -1,5 +1,6 @@
 #include "PLUtil.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
 #include "PLJsonManager.h"
@@ -23,9 +24,8 @@
 // Language
 
 static void refreshCatalogueUsers() {
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    if (PLGiftManager* gifts = state->getGiftManager()) gifts->reloadGiftMeta();
-    if (PLQuestManager* quests = state->getQuestManager()) quests->refreshMetaModelsForQuestManager();
+    if (PLGiftManager* gifts = game()->getGiftManager()) gifts->reloadGiftMeta();
+    if (PLQuestManager* quests = game()->getQuestManager()) quests->refreshMetaModelsForQuestManager();
 }
 
 WTMap* PLUtil::changeCurrentLanguageWith(int language) {

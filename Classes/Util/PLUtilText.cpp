@@ -1,5 +1,6 @@
 #include "PLUtil.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLUser.h"
 #include "WTMap.h"
@@ -95,7 +96,7 @@ std::string PLUtil::getEventIdForTutorial(int step) {
 
 std::string PLUtil::getTextInPlayersLanguage(const WTMap* texts) {
     if (!texts) return {};
-    const std::string& language = PLGameState::sharedGameState(true)->getUser()->getLanguageCode();
+    const std::string& language = game()->getUser()->getLanguageCode();
     return texts->getValueForKey(language) ? WTMap::getStringValueForKey(texts, language, "")
                                            : WTMap::getStringValueForKey(texts, "en", "");
 }

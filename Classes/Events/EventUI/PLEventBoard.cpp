@@ -75,12 +75,11 @@ void PLEventBoard::leaderBoardPressed() { press(true); }
 
 void PLEventBoard::press(bool ranks) {
     PLPlayerLog::tap(PLACE, ranks ? "event's leaderboard" : "event board");     // its buttons take the finger before the map does
-    PLControlLayer::sharedControlLayer(true)->checkAndShowLeaderBoardButton();
+    hud()->checkAndShowLeaderBoardButton();
     if ((!ranks && !isAtHome()) || busy_ || tutorial()->refusesTap()) return;
     const PLEventManagerBase* event = configuredEvent();
     if (event && !event->isEventValidForUser()) {
-        PLMainController* controller = PLMainController::sharedMainController(true);
-        return controller->addUrgentBubbleLabel(
+        return farm()->addUrgentBubbleLabel(
             text("FEATURE_UNLOCK_AT_LEVEL") + std::to_string(event->getConfigBase()->getLevelRequired()), Settings::getPositionAt(PLACE));
     }
     busy_ = true;

@@ -1,5 +1,6 @@
 #include "PLEventDetailPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLEventConfigBase.h"
 #include "PLEventManagerBase.h"
@@ -26,7 +27,7 @@ PLEventDetailPopUp* PLEventDetailPopUp::getInstance() {
     popUp->hint_->setString(text("TEXT_PAGE_OPENS"));
     PLUtil::adjustLabelFontSize(popUp->title_, 10, 34);
     const std::string page = config->getInfoUrl().substr(0, config->getInfoUrl().find(".html"));
-    popUp->addWebView(page + "_" + PLGameState::sharedGameState(true)->getUser()->getLanguageCode() + ".html");
+    popUp->addWebView(page + "_" + game()->getUser()->getLanguageCode() + ".html");
     return popUp;
 }
 

@@ -197,7 +197,7 @@ void PLEventLayer::updateEventTime() {
 // Buttons
 
 void PLEventLayer::closePopUpClicked() {
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(true);
+    hud()->hideInformationBox(true);
     unschedule("updateEventTime");
     closeByCross();
 }
@@ -277,11 +277,11 @@ void PLEventLayer::addRewardForShare() {
     const int gems = std::max(0, event->getConfigBase()->getFbShareReward());
     {
         const PLSavePause pause = PLSavePause::begin("sharing the event is being paid");
-        PLMainController::sharedMainController(true)->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "EVENTSHARECLAIM");
+        farm()->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "EVENTSHARECLAIM");
         event->getEventModel()->setEventRewardStatus(kShareRewarded);
         event->recordModel();
     }
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    hud()->updatePlayerHud(0);
     share_->setEnabled(false);
     showGemsAwardedPopup(gems);
 }

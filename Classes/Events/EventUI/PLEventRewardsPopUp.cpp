@@ -55,8 +55,7 @@ void PLEventRewardsPopUp::awardRewards() {
     const auto onMap = [controller](const Node* icon) {
         return controller->getMainLayer()->convertToNodeSpace(icon->getParent()->convertToWorldSpace(icon->getPosition()));
     };
-    PLGameState::sharedGameState(true)->getRewardsManager()->awardRewardsToUserForModel(
-        award_, onMap(rewards_.icon1), onMap(rewards_.currencyIcon));
+    game()->getRewardsManager()->awardRewardsToUserForModel(award_, onMap(rewards_.icon1), onMap(rewards_.currencyIcon));
 }
 
 void PLEventRewardsPopUp::removePopUp() {

@@ -1,5 +1,6 @@
 #include "PLAdGamePopUp.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameRestartManager.h"
@@ -40,7 +41,7 @@ void PLAdGamePopUp::btnInstallPressed() {
 // Closed first: the offer may open a popup of its own.
 void PLAdGamePopUp::closeButtonPressed() {
     closeByCross();
-    PLControlLayer::sharedControlLayer(true)->checkAndShowMultiplierOffer(false);
+    hud()->checkAndShowMultiplierOffer(false);
 }
 
 bool PLAdGamePopUp::assignMember(Object* target, const char* name, Node* node) {

@@ -66,14 +66,13 @@ void PLAwardsPopup::okButtonPressed() {
     if (isWaiting() && takeAnswer()) {
         const PLSavePause pause = PLSavePause::begin("an award is being credited");
         const PLAwardManager* awards = game()->getAwardManager();
-        PLMainController* controller = PLMainController::sharedMainController(true);
         if (awards->getOfferBucks() > 0)
-            controller->updateAndLogCurrency(awards->getOfferBucks(), kOperationAdd, kPremiumGems, "OFFERBUCKS", "");
+            farm()->updateAndLogCurrency(awards->getOfferBucks(), kOperationAdd, kPremiumGems, "OFFERBUCKS", "");
         if (awards->getOfferCoins() > 0)
-            controller->updateAndLogCurrency(awards->getOfferCoins(), kOperationAdd, kPremiumCoins, "OFFERCOINS", "");
+            farm()->updateAndLogCurrency(awards->getOfferCoins(), kOperationAdd, kPremiumCoins, "OFFERCOINS", "");
         game()->getUser()->setLastUpdatedTime(awards->getLastUpdatedTime());
         game()->getUserStats()->setAwardMark(std::int64_t{awards->getLastUpdatedTime()} + 1);
-        PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+        hud()->updatePlayerHud(0);
     }
     game()->getPopUpManager()->closePopUp(this);
 }

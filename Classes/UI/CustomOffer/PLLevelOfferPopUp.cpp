@@ -66,7 +66,7 @@ void PLLevelOfferPopUp::showOffer() {
 void PLLevelOfferPopUp::purchaseButtonPressed() {
     tapSound();
     if (delegate_) delegate_->btnBuyOfferPressed();
-    else PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    else game()->getPopUpManager()->closePopUp(this);
 }
 
 bool PLLevelOfferPopUp::assignMember(Object* target, const char* name, Node* node) {

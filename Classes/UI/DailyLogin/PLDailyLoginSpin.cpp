@@ -87,8 +87,7 @@ void PLDailyLoginSpin::onEnter() {
     showDoubleBonus(true);
     schedule(BIND(this, noticeFreeSpin), 1);
     // What the raccoon says is done, and the wheel would cover half of it.
-    if (Node* bubble = PLMainController::sharedMainController(true)->getMainLayer()->getChildByTag(kTagMapDailyBubble))
-        bubble->setVisible(false);
+    if (Node* bubble = farm()->getMainLayer()->getChildByTag(kTagMapDailyBubble)) bubble->setVisible(false);
 }
 
 // Filling the wheel
@@ -190,13 +189,12 @@ void PLDailyLoginSpin::closePopUpClicked() {
 
 void PLDailyLoginSpin::removePopUp() {
     const Ref<PLDailyLoginSpin> alive(this);
-    PLMainController* controller = PLMainController::sharedMainController(true);
-    controller->getMainLayer()->removeChildByTag(kTagMapDailyBubble);
+    farm()->getMainLayer()->removeChildByTag(kTagMapDailyBubble);
     if (raccoon_) raccoon_->closeDailyLoginCB();
     // Who came back to the game meanwhile finds a new one there.
-    if (auto* raccoon = controller->getMainLayer()->getChildByTag<PLRacoon>(kTagMapDailyBonus)) raccoon->closeDailyLoginCB();
+    if (auto* raccoon = farm()->getMainLayer()->getChildByTag<PLRacoon>(kTagMapDailyBonus)) raccoon->closeDailyLoginCB();
     removeFromParent();
-    controller->checkToAddDailyLoginRaccon();         // a spin that is free, or was kept, waits with him
+    farm()->checkToAddDailyLoginRaccon();             // a spin that is free, or was kept, waits with him
 }
 
 // Spinning
@@ -255,8 +253,7 @@ void PLDailyLoginSpin::creditEntry(const std::string& entry) {
     {
         const PLSavePause pause = PLSavePause::begin("the wheel's prize is being credited");
         if (rewardKey_ == GEMS_KEY || rewardKey_ == COINS_KEY)
-            PLMainController::sharedMainController(true)->updateAndLogCurrency(
-                rewardCount_, kOperationAdd, rewardKey_ == GEMS_KEY ? kPremiumGems : kPremiumCoins, "DAILYLOGIN");
+            farm()->updateAndLogCurrency(rewardCount_, kOperationAdd, rewardKey_ == GEMS_KEY ? kPremiumGems : kPremiumCoins, "DAILYLOGIN");
         else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(rewardKey_, rewardCount_);
         spins()->spinUsed();
     }
@@ -291,7 +288,7 @@ void PLDailyLoginSpin::collect(Point touch) {
     rewardWaits_ = false;
     taken_.begin();
     sounds()->playTruckCollectEffect();
-    const Point start = PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(touch);
+    const Point start = farm()->getMainLayer()->convertToNodeSpace(touch);
     const bool gems = rewardKey_ == GEMS_KEY;
     if (gems || rewardKey_ == COINS_KEY)
         makeRef<PLBezierEffectControlLayer>()->createBezierStars(

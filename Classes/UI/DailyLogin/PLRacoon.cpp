@@ -37,7 +37,7 @@ void PLRacoon::menuPressed() {
     const PLMainController* controller = PLMainController::getMainController();
     if (!controller || controller->getMainLayer()->getChildByTag(kTagMapTutorialRacoon)) return;
     tapSound();
-    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    PLPopUpManager* popUps = game()->getPopUpManager();
     if (popUps->canAdd()) popUps->open(PLDailyLoginSpin::getInstance(this), kPopUpNoTag);
 }
 

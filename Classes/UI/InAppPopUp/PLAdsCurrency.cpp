@@ -1,5 +1,6 @@
 #include "PLAdsCurrency.h"
 
+#include "Game.h"
 #include "PLAdsManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
@@ -16,7 +17,7 @@ namespace {
 
 constexpr const char* CREDITED = "GemsOW";
 
-PLUserState* saved() { return PLGameState::sharedGameState(true)->getUserStats(); }
+PLUserState* saved() { return game()->getUserStats(); }
 
 }
 
@@ -30,7 +31,7 @@ void PLAdsCurrency::updateOfferWallRewardedGemCount(int total) {
     saved()->setOfferWallGems(total);
     // The setting counts while the game has no total: it may not speak for gems that no save holds, or that of a farm which
     // may give way to the lost one.
-    if (!PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow()) return;
+    if (!game()->getGameStateHandler()->saveNow()) return;
     if (PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) return;
     WTUserDefaults::sharedInstance()->setKeyValue(CREDITED, total);
     WTUserDefaults::sharedInstance()->persist();
@@ -52,11 +53,11 @@ void PLAdsCurrency::onOfferWallAdResponse(int total, int) {
     if (total <= credited) return;
     const int earned = total - credited;
     PLSavePause pause = PLSavePause::begin("gems of the offer wall are being credited");
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(earned, kOperationAdd, kPremiumGems, "OfferWallAdBucks");
+    farm()->updateAndLogCurrency(earned, kOperationAdd, kPremiumGems, "OfferWallAdBucks");
     saved()->setOfferWallGems(total);
     pause.end();
     updateOfferWallRewardedGemCount(total);
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    hud()->updatePlayerHud(0);
     MessageBox::show(
         WTLocaleManager::sharedInstance()->getValueForKey("OFFER_WALL_MSG_GEM_AWARDED", {earned}), text("CONGRATULATION_TEXT"));
     currencyCredited();

@@ -346,7 +346,7 @@ bool PLInAppOverlay::holdsNameless() const {
 void PLInAppOverlay::showIndicatorDialog() {
     if (!indicator_) indicator_ = WTIndicatorView::getInstance();
     if (!indicator_) return;
-    if (!indicator_->getParent()) PLControlLayer::sharedControlLayer(true)->addChild(indicator_, INDICATOR_Z, INDICATOR_TAG);
+    if (!indicator_->getParent()) hud()->addChild(indicator_, INDICATOR_Z, INDICATOR_TAG);
     indicator_->show(false);
     const Size window = Director::shared()->getWindowSize();
     indicator_->setIndicatorPosition({window.width / 2, window.height / 2});

@@ -45,7 +45,7 @@ namespace {
 constexpr float UNTIL_THANKS = 2, UNTIL_NEXT_SAVE = 60;       // seconds
 
 void addCurrency(int amount, kGPremiumItemType type, const char* reason) {
-    if (amount > 0) PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationAdd, type, reason);
+    if (amount > 0) farm()->updateAndLogCurrency(amount, kOperationAdd, type, reason);
 }
 
 void addBought(int amount, kGPremiumItemType type, const char* reason) {

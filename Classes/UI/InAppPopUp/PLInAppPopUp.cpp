@@ -79,7 +79,7 @@ void PLInAppPopUp::sortInappItems() {
 }
 
 void PLInAppPopUp::refreshCurrencyTab() {
-    const PLUser* player = PLGameState::sharedGameState(true)->getUser();
+    const PLUser* player = game()->getUser();
     const bool coins = currencyType_ == kPremiumCoins;
     currencyIcon_->setPicture(coins ? "coin_icon.png" : "gem_icon.png");
     balance_->setString(PLUtil::getAmountText(coins ? player->getCoins() : player->getBucks()));
@@ -185,7 +185,7 @@ void PLInAppPopUp::munerisProcessStarted() { PLGameRestartManager::getSharedInst
 void PLInAppPopUp::onSponsorPayActivityResponse(kPLSponsorPayRequest, int) {
     const Ref<PLInAppPopUp> alive(this);
     popUps()->closePopUp(this);
-    PLGameState::sharedGameState(true)->getSponsorPayManager()->awardPendingGems();
+    game()->getSponsorPayManager()->awardPendingGems();
 }
 
 void PLInAppPopUp::currencyCredited() { scheduleOnce(BIND(this, refreshCurrencyTab), 0); }

@@ -144,12 +144,12 @@ bool PLLevelUpPopUp::ccTouchBegan(Touch* touch, Event* event) {
     if (!cell) return true;
     const bool mine = cell->getMetaKey() == PLLevelUpCellInfo::MOLE_MINE;
     const std::string shown = mine ? text("MINE_UNLOCK_INFO_TEXT") : cell->getMetaKey();
-    PLControlLayer::sharedControlLayer(true)->showInformationBox(shown, mine ? kInformationMessage : kInformationDescription, 1);
+    hud()->showInformationBox(shown, mine ? kInformationMessage : kInformationDescription, 1);
     return true;
 }
 
 void PLLevelUpPopUp::ccTouchEnded(Touch* touch, Event*) {
-    if (press_.ended(touch)) PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    if (press_.ended(touch)) hud()->hideInformationBox(false);
 }
 
 void PLLevelUpPopUp::ccTouchCancelled(Touch* touch, Event* event) { ccTouchEnded(touch, event); }
@@ -171,9 +171,9 @@ void PLLevelUpPopUp::closeButtonPressed() {
 void PLLevelUpPopUp::removePopUp() {
     const Ref<PLLevelUpPopUp> alive(this);
     removeFromParent();
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);      // a finger may still rest on an entry
+    hud()->hideInformationBox(false);                 // a finger may still rest on an entry
     farm()->setVisibilityOfMailBoxBlinking();
-    PLControlLayer::sharedControlLayer(true)->checkAndShowLeaderBoardButton();
+    hud()->checkAndShowLeaderBoardButton();
     if (isReached(2)) {
         PLTutorialManager* tutorial = game()->getTutorialManager();
         if (tutorial && !tutorial->isDone(kStepBreadIntro)) tutorial->playTutorial(kStepBreadIntro);

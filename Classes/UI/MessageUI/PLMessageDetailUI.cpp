@@ -1,5 +1,6 @@
 #include "PLMessageDetailUI.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLMessageController.h"
@@ -78,7 +79,7 @@ bool PLMessageDetailUI::onTextFieldInsertText(TextField* field, const char* text
 void PLMessageDetailUI::replyButtonClicked() {
     const std::string reply = reply_ ? reply_->getText() : "";
     if (reply.empty()) return WTLog::log("\n LOG: an empty reply is not sent");
-    if (PLGameState::sharedGameState(true)->getMessageController()->replyMessage(message_, reply)) closeButtonPressed();
+    if (game()->getMessageController()->replyMessage(message_, reply)) closeButtonPressed();
 }
 
 void PLMessageDetailUI::closeButtonPressed() {

@@ -1,5 +1,6 @@
 #include "PLMessageScene.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
 #include "PLGameState.h"
@@ -48,7 +49,7 @@ void PLMessageScene::completedAnimationSequenceNamed(const char* name) {
 // The list. There is one page so far.
 
 void PLMessageScene::showPage() {
-    page_ = PLGameState::sharedGameState(true)->getMessageController()->getMessages(0);
+    page_ = game()->getMessageController()->getMessages(0);
     const bool empty = !page_ || page_->count() == 0;
     if (table_ && empty) {
         table_->removeFromParent();

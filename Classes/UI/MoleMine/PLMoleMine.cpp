@@ -1,5 +1,6 @@
 #include "PLMoleMine.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
@@ -85,7 +86,7 @@ void PLMoleMine::scheduleMoleMine(float seconds) {
 }
 
 void PLMoleMine::unscheduleMoleMine() { Director::shared()->scheduler()->unschedule(this, "digged"); }
-void PLMoleMine::digged() { PLGameState::sharedGameState(true)->getMoleMineManager()->checkRemainingProcessTime(); }
+void PLMoleMine::digged() { game()->getMoleMineManager()->checkRemainingProcessTime(); }
 
 // Touch
 

@@ -29,10 +29,9 @@ PLMoleMineIntroPopUp* PLMoleMineIntroPopUp::getInstance() {
 
 void PLMoleMineIntroPopUp::closeButtonPressed() {
     const Ref<PLMoleMineIntroPopUp> alive(this);
-    PLGameState* state = PLGameState::sharedGameState(true);
-    state->getPopUpManager()->closePopUp(this);
-    state->getPopUpManager()->open(PLMoleMinePopUp::getInstance(), kPopUpNoTag);
-    PLTutorialManager* tutorial = state->getTutorialManager();
+    game()->getPopUpManager()->closePopUp(this);
+    game()->getPopUpManager()->open(PLMoleMinePopUp::getInstance(), kPopUpNoTag);
+    PLTutorialManager* tutorial = game()->getTutorialManager();
     if (!tutorial->isDone(kStepMoleMine)) tutorial->setDone(kStepMoleMine);
 }
 

@@ -226,19 +226,18 @@ void PLMoleMineManager::awardUserWithMineOutputProduct() {
 
 bool PLMoleMineManager::creditReward(const std::string& key, int count) {
     const Point start = PLMoleMineModel::PLACE + REWARD;
-    PLMainController* controller = PLMainController::sharedMainController(true);
     if (key == GEMS_KEY || key == COINS_KEY) {
         const bool gems = key == GEMS_KEY;
         SoundManager::sharedSoundManager()->playCoinsCollectEffect();
         makeRef<PLBezierEffectControlLayer>()->createBezierStars(
             start, count, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 1.2f);
-        controller->updateAndLogCurrency(count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "MINEREWARD");
+        farm()->updateAndLogCurrency(count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "MINEREWARD");
         return true;
     }
     if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(key, count, start, true)) return false;
     SoundManager::sharedSoundManager()->playCollectProductEffect();
     game()->getQuestManager()->performQuestAction(kQuestMineItemCollected, kQuestAnyItem, 1);
-    controller->checkAndGenerateTool(start + TOOL);
+    farm()->checkAndGenerateTool(start + TOOL);
     const auto* good = VGObject::get<PLVGStorageOperationProduct>(key);
     const std::int64_t xp = good ? std::int64_t{good->getCompletionXp()} * count : 0;
     if (xp > 0)

@@ -1,5 +1,6 @@
 #include "PLMoleMineOperationController.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLMoleMineManager.h"
 #include "PLText.h"
@@ -9,7 +10,7 @@
 WTMap* PLMoleMineOperationController::getOperationItems() {
     const auto* mine = selected_ ? dynamic_cast<const PLMoleMineModel*>(selected_->getobjectModel()) : nullptr;
     if (!mine) return result_;
-    const PLMoleMineManager* rules = PLGameState::sharedGameState(true)->getMoleMineManager();
+    const PLMoleMineManager* rules = game()->getMoleMineManager();
     const int dynamites = mine->getDynamiteCount();
     setTimer({"", mine->getStartTime(), rules->getWaitTime(dynamites), text("FINISH_NOW"), rules->speedUpCost(dynamites),
         PLMoleMineManager::getCurrencyType()});

@@ -74,7 +74,7 @@ void PLMoleMinePopUp::minusButtonPressed() {
 void PLMoleMinePopUp::confirmButtonPressed() {
     const Ref<PLMoleMinePopUp> alive(this);
     tapSound();
-    PLMainController::sharedMainController(true)->setWindowShown(true);
+    farm()->setWindowShown(true);
     // What a running explosion has claimed is still in the storage, but no longer free.
     if (PLResourceChecker(this).checkResourcesAvailablity(
             dynamite(), count_ + PLToolClaim::getClaimed(dynamite()), text("MESSAGE_NOT_ENOUGH_TOOL_DYNAMITE")))

@@ -1,5 +1,6 @@
 #include "PLUIMoleMine.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLMoleMine.h"
 #include "PLMoleMineManager.h"
@@ -58,7 +59,7 @@ bool PLUIMoleMine::confirmToucheOnMine(GridPoint cell, Point touch) {
     return true;
 }
 
-void PLUIMoleMine::speedUpCurrentProcess() { PLGameState::sharedGameState(true)->getMoleMineManager()->speedUpCurrentProcess(); }
+void PLUIMoleMine::speedUpCurrentProcess() { game()->getMoleMineManager()->speedUpCurrentProcess(); }
 
 // What was found: groups of five, the one that is taken next in front.
 

@@ -1,5 +1,6 @@
 #include "PLMysteryBox.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLMainController.h"
 #include "PLUIMysteryBox.h"
@@ -30,5 +31,5 @@ void PLMysteryBox::playAnimation(kMysteryBoxActionPerformed action) { playAnimat
 void PLMysteryBox::completedAnimationSequenceNamed(const char* name) {
     if (std::string_view(name) != LOST && std::string_view(name) != OPENED) return;
     const Ref<PLMysteryBox> alive(this);
-    if (view_) PLMainController::sharedMainController(true)->removeObject(std::exchange(view_, nullptr), kRemoveForGood);
+    if (view_) farm()->removeObject(std::exchange(view_, nullptr), kRemoveForGood);
 }

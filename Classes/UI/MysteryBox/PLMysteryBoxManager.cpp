@@ -176,17 +176,15 @@ void PLMysteryBoxManager::handleInteractionWithMysteryBox(kMysteryBoxInteraction
 void PLMysteryBoxManager::awardMysteryBoxItemsToUser(const PLMysteryBoxModel* box) {
     const std::string& reward = box->getRewardKey();
     const int count = box->getItemCount();
-    PLMainController* controller = PLMainController::sharedMainController(true);
     const bool currency = reward == GEMS_KEY || reward == COINS_KEY;
-    if (currency) controller->updateAndLogCurrency(count, kOperationAdd, reward == GEMS_KEY ? kPremiumGems : kPremiumCoins, REASON);
+    if (currency) farm()->updateAndLogCurrency(count, kOperationAdd, reward == GEMS_KEY ? kPremiumGems : kPremiumCoins, REASON);
     else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(reward, count);
     PLAnalyticsManager* analytics = PLAnalyticsManager::sharedPLAnalyticsManager();
     if (box->getBoxType() == kMysteryBoxLocked) {
         analytics->logLockedMysteryBoxOpened("MYSTERYBOXUNLOCK", reward, count, getUnlockPriceForMysteryBox(reward));
     } else {
         if (!currency)
-            controller->updateAndLogCurrency(
-                0, kOperationAdd, kPremiumGems, std::string(REASON) + ":" + reward + ":" + std::to_string(count));
+            farm()->updateAndLogCurrency(0, kOperationAdd, kPremiumGems, std::string(REASON) + ":" + reward + ":" + std::to_string(count));
         analytics->logUnLockedMysteryBoxOpened("MYSTERYBOXOPEN", reward, count);
     }
     makeRef<PLCustomProbabilyManager>()->updateItemsProbablityUsedCount(kProbabilityMysteryBox, reward, 1);

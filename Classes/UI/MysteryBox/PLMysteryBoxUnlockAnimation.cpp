@@ -46,7 +46,7 @@ PLMysteryBoxUnlockAnimation* PLMysteryBoxUnlockAnimation::getInstance(PLMysteryB
 void PLMysteryBoxUnlockAnimation::show(PLMysteryBoxModel* box) {
     const Ref<PLMysteryBoxModel> held(box);
     Director::shared()->taps()->opens();              // a film may come before it
-    Scene* scene = PLMainController::sharedMainController(true)->getMainScene();
+    Scene* scene = farm()->getMainScene();
     PLMysteryBoxUnlockAnimation* layer = getInstance(box);
     if (layer && scene) scene->addChild(layer, OVER_HUD, kTagOpenPresent);
     else game()->getMysteryBoxManager()->playMysteryItemsAwardAnimation(box);

@@ -76,7 +76,7 @@ void PLMysteryBoxUnlockPopUP::confirmButtonPressed() {
         PLMysteryBoxUnlockAnimation::show(box_);
     } else if (PLUIMysteryBox* view = PLMysteryBoxManager::getViewOnMap(box_)) {
         if (isVisiting()) {
-            PLMainController::sharedMainController(true)->addStandardBubbleLabel(text("NOT_ENOUGH_GEMS"), view->getPosition());
+            farm()->addStandardBubbleLabel(text("NOT_ENOUGH_GEMS"), view->getPosition());
             game()->getMysteryBoxManager()->handleInteractionWithMysteryBox(box_, kMysteryBoxLost);
         } else {
             view->activateTouch();

@@ -45,7 +45,7 @@ void PLUIMysteryBox::removeMysteryBoxFromGrid(kMysteryBoxActionPerformed action)
         picture_->setVisible(true);                   // one that was opened leaves a light behind
         picture_->playAnimation(action);
     } else {
-        PLMainController::sharedMainController(true)->removeObject(this, kRemoveForGood);
+        farm()->removeObject(this, kRemoveForGood);
     }
 }
 
@@ -57,7 +57,7 @@ void PLUIMysteryBox::handleTouch() {
         return;
     }
     tapSound();
-    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    PLPopUpManager* popUps = game()->getPopUpManager();
     if (!popUps->canAdd() || !popUps->open(PLMysteryBoxUnlockPopUP::getInstance(box_), kPopUpNoTag)) armed_ = true;
     PLAnalyticsManager::sharedPLAnalyticsManager()->logLockedMysteryBoxFound("MYSTERYBOXLOCKED");
 }

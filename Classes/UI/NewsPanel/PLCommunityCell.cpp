@@ -1,5 +1,6 @@
 #include "PLCommunityCell.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLNewsPanelManager.h"
@@ -34,7 +35,7 @@ void PLCommunityCell::refreshView() {
 void PLCommunityCell::setIconScaleEffect() {
     constexpr int LIKED = 1;
     if (!row_ || row_->getCellType() != kNewsCellFacebook) return;
-    const PLNewsPanelManager* panel = PLGameState::sharedGameState(true)->getNewsPanelmanager();
+    const PLNewsPanelManager* panel = game()->getNewsPanelmanager();
     icon_->stopAllActions();
     icon_->setScale(1);
     const bool waits = panel->isLikeProcessStarted();

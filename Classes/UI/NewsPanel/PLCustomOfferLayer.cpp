@@ -19,7 +19,7 @@ LAYOUT_CLASS(PLCustomOfferLayer);
 
 namespace {
 
-PLCustomOfferManager* offers() { return PLGameState::sharedGameState(true)->getCustomOfferManager(); }
+PLCustomOfferManager* offers() { return game()->getCustomOfferManager(); }
 
 }
 

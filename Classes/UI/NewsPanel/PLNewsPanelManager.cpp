@@ -87,7 +87,7 @@ void PLNewsPanelManager::updateVersionNumber() {
 void PLNewsPanelManager::updateNotificationStatus() {
     if (settings()->getIntForKey(SEEN, 0) != version_) updateVersionNumber();
     unseen_ = false;
-    PLControlLayer::sharedControlLayer(true)->showNotificationIcons();
+    hud()->showNotificationIcons();
 }
 
 // The like
@@ -123,7 +123,7 @@ void PLNewsPanelManager::likeTapped() {
         likeStarted_ = false;
         pause.end();
         if (game()->getGameStateHandler()->saveNow()) noteOnDevice(REWARDED);
-        return PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+        return hud()->updatePlayerHud(0);
     }
     if (getLikeStatus() == NOT_LIKED) {
         likeStarted_ = true;
@@ -146,7 +146,7 @@ void PLNewsPanelManager::awardUserWithId(const std::string& code) {
     const Ref<PLUserRewardModel> reward(codes_->getValueForKey<PLUserRewardModel>(code));
     if (!reward) return delegate->onOperationFailed(text("Wrong Code"));
     addModelToUserState(reward);
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.1f);
+    hud()->updatePlayerHud(0.1f);
     delegate->onOperationSuccessfull(reward->getDescription());
 }
 
@@ -161,8 +161,6 @@ void PLNewsPanelManager::addModelToUserState(const PLUserRewardModel* reward) {
         {reward->getRedTicketCount(), kPremiumTickets, "2_11_1"}, {reward->getBlueTicketCount(), kPremiumTickets, "2_11_3"},
         {reward->getGreenTicketCount(), kPremiumTickets, "2_11_2"}, {reward->getYellowTicketCount(), kPremiumTickets, "2_11_4"}};
     for (const Amount& amount : amounts)
-        if (amount.count > 0)
-            PLMainController::sharedMainController(true)->updateAndLogCurrency(
-                amount.count, kOperationAdd, amount.type, "CODEREWARD", amount.ticket);
+        if (amount.count > 0) farm()->updateAndLogCurrency(amount.count, kOperationAdd, amount.type, "CODEREWARD", amount.ticket);
     game()->getUserStats()->updateRewardMap(reward->getRewardCode());
 }

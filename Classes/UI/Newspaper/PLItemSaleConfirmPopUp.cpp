@@ -107,7 +107,7 @@ void PLItemSaleConfirmPopUp::purchaseButtonPressed() {
 
 void PLItemSaleConfirmPopUp::closeButtonPressed() {
     closeByCross();
-    PLMainController::sharedMainController(true)->setSelectedObject(nullptr);
+    farm()->setSelectedObject(nullptr);
 }
 
 bool PLItemSaleConfirmPopUp::assignMember(Object* target, const char* name, Node* node) {

@@ -19,7 +19,7 @@ namespace {
 constexpr int ATTEMPTS = 3;
 
 void showSign(bool show) {
-    PLUIObject* mailbox = PLGameState::sharedGameState(true)->getFarmManager()->getFeatureItemForObjectType(kObjectMailBox);
+    PLUIObject* mailbox = game()->getFarmManager()->getFeatureItemForObjectType(kObjectMailBox);
     if (auto* view = dynamic_cast<PLUIFeaturedItem*>(mailbox)) view->showNotificationSprite(show, "blinking_sp.png");
 }
 
@@ -45,7 +45,7 @@ void PLMailBoxManager::getNewsPaperFromServer(PLNewsPaperLayer* newspaper, bool 
 }
 
 void PLMailBoxManager::send() {
-    const std::string& user = PLGameState::sharedGameState(true)->getUser()->getUserId();
+    const std::string& user = game()->getUser()->getUserId();
     request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(user) + "/news", 1);
     request_->start(nullptr);
 }

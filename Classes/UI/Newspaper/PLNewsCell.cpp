@@ -1,5 +1,6 @@
 #include "PLNewsCell.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLItemSaleModel.h"
@@ -78,8 +79,7 @@ void PLNewsCell::updateSaleItemTime() {
     if (left > 0) return;
     const Ref<PLNewsCell> alive(this);
     unscheduleAllSelectors();
-    if (auto* newspaper = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLNewsPaperLayer>(kPopUpNewspaper))
-        newspaper->initView(0);
+    if (auto* newspaper = hud()->getChildByTag<PLNewsPaperLayer>(kPopUpNewspaper)) newspaper->initView(0);
 }
 
 // The seller

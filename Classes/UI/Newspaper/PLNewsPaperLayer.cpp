@@ -97,7 +97,7 @@ void PLNewsPaperLayer::onMarketingSDKsProcessStarted() {
 void PLNewsPaperLayer::showIndicatorDialog() {
     if (closed_) return;
     if (!indicator_) indicator_ = WTIndicatorView::getInstance();
-    if (indicator_ && !indicator_->getParent()) PLControlLayer::sharedControlLayer(true)->addChild(indicator_, OVER_POPUPS, kPopUpBusy);
+    if (indicator_ && !indicator_->getParent()) hud()->addChild(indicator_, OVER_POPUPS, kPopUpBusy);
     if (indicator_) indicator_->show(false);
     loading_->setVisible(true);
     noRecord_->setVisible(false);
@@ -237,7 +237,7 @@ void PLNewsPaperLayer::removePopUp() {
     const Ref<PLNewsPaperLayer> alive(this);
     hideIndicatorDialog();
     InMobiManager::sharedInstance()->removeAllAds();
-    PLControlLayer::sharedControlLayer(true)->showTopHud();
+    hud()->showTopHud();
     removeFromParent();
 }
 

@@ -1,5 +1,6 @@
 #include "PLPetHouse.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLPetManager.h"
 #include "PLVGPetHouseProduct.h"
@@ -22,7 +23,7 @@ const PLVGPetHouseProduct* PLPetHouse::getHouseProduct() const { return dynamic_
 int PLPetHouse::getHabitatType() const { return getHouseProduct() ? getHouseProduct()->getAnimalType() : 0; }
 
 WTArray* PLPetHouse::getAnimalsArray() const {
-    const PLPetManager* pets = PLGameState::sharedGameState(true)->getPetManager();
+    const PLPetManager* pets = game()->getPetManager();
     return pets && getHouseProduct() ? pets->getAnimalsOfHabitat(getClientId()) : nullptr;
 }
 

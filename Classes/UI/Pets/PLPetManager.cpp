@@ -33,8 +33,7 @@ PLUIPetHouse* PLPetManager::checkAndGetPetHouseForHabitantType(PLUIPet* pet, Gri
     const char* message = "NOT_ENOUGH_SPACE";
     if (farm()->getExtendedGridController()->isValidLocationToMove(cell, pet, tiles)) {
         message = "NO_PET_HOUSE_AVAILABLE";
-        const Ref<WTArray> houses =
-            Ref<WTArray>::adopt(PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm()->getPetHousesR());
+        const Ref<WTArray> houses = Ref<WTArray>::adopt(game()->getFarmManager()->getCurrentFarm()->getPetHousesR());
         for (std::size_t i = 0; houses && i < houses->count(); ++i) {
             const auto* home = houses->getValueAtIndex<PLPetHouse>(i);
             if (!home || home->getHabitatType() != pet->getPet()->getAnimalType()) continue;
@@ -59,7 +58,7 @@ bool PLPetManager::checkAndAddPet(PLUIObject* view, GridPoint cell) {
     if (!pet) return false;
     PLUIPetHouse* house = checkAndGetPetHouseForHabitantType(pet, cell);
     const PLSavePause pause = PLSavePause::begin("a pet moves in");
-    PLInventoryManager* inventory = PLGameState::sharedGameState(true)->getInventoryManager();
+    PLInventoryManager* inventory = game()->getInventoryManager();
     if (!house || !(inventory->consumeItemForKey(pet->getPet()->getStoreKey(), 1) || farm()->purchaseProposedObject())) {
         pet->removeFromParent();                      // the farm went on while a popup asked for the tickets
         return false;

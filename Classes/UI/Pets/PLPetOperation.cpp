@@ -1,20 +1,20 @@
 #include "PLPetOperation.h"
 
+#include "Game.h"
 #include "PLMainController.h"
 #include "PLUIPetHouse.h"
 
 #include <utility>
 
 void PLPetOperation::handleCollision(Touch*) {
-    overHouse_ = underFinger_ == PLMainController::sharedMainController(true)->getSelectedObject();
+    overHouse_ = underFinger_ == farm()->getSelectedObject();
 }
 
 void PLPetOperation::handleTouchEnd(Touch*) {
     const Ref<PLUIPetHouse> house = dynamic_cast<PLUIPetHouse*>(underFinger_.get());
     if (!std::exchange(overHouse_, false) || !house) return;
     answered_ = true;
-    PLMainController* controller = PLMainController::sharedMainController(true);
     if (getKey() == WHISTLE) house->performWhistleAction();
-    else if (house->foodDragAction()) return controller->refreshAttributeWindow();
-    controller->removeAttributeWindow(true);
+    else if (house->foodDragAction()) return farm()->refreshAttributeWindow();
+    farm()->removeAttributeWindow(true);
 }

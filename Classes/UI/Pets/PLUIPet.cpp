@@ -123,7 +123,7 @@ int PLUIPet::getNextAction() {
     PLPet* pet = getPet();
     if (pet->getEatFlag()) return kPetEat;
     const bool weak = pet->isEnergyLow();             // a bowl that it gets makes it strong at once
-    PLPetBowlManager* bowls = PLGameState::sharedGameState(true)->getPetBowlManager();
+    PLPetBowlManager* bowls = game()->getPetBowlManager();
     if (house_ && bowls && pet->canEatFood() && bowls->checkAndApplyFeedAction(pet->getHabitateCid(), this)) {
         free_ = false;
         pet->setEatFlag(true);
@@ -156,10 +156,9 @@ void PLUIPet::idle(const char* name) {
 }
 
 void PLUIPet::eat() {
-    PLMainController* controller = PLMainController::sharedMainController(true);
     // Its bowls change, but not under a hand that has something from there, or would lose what it carries.
-    const bool busy = controller->getActiveOperation() || controller->getMovingObject();
-    if (house_ && controller->getSelectedObject() == house_ && !busy) controller->removeAttributeWindow(true);
+    const bool busy = farm()->getActiveOperation() || farm()->getMovingObject();
+    if (house_ && farm()->getSelectedObject() == house_ && !busy) farm()->removeAttributeWindow(true);
     stopCurrentAnimation();
     loopTarget_ = 0;
     getPet()->setEatFlag(false);

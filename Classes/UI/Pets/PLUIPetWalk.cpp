@@ -1,6 +1,7 @@
 // Where a pet goes and how it gets there. Its cell is always the one that it is stepping on to.
 #include "PLUIPet.h"
 
+#include "Game.h"
 #include "PLAnimalAnimationUI.h"
 #include "PLGridController.h"
 #include "PLMainController.h"
@@ -30,7 +31,7 @@ constexpr int LAST_COLUMN = kFarmWidth - 3;           // the road is too near be
 constexpr float DIAGONAL_WAY = 1.3f;
 constexpr int BOWLS = 3;
 
-TileLayer* tiles() { return PLMainController::sharedMainController(true)->getBackgroundTMXLayer(); }
+TileLayer* tiles() { return farm()->getBackgroundTMXLayer(); }
 
 // The cells around a house that are not farther than its reach.
 struct Area {

@@ -29,8 +29,7 @@ PLDeleteObjectConfirm* PLDeleteObjectConfirm::getInstance(Texture* picture) {
 }
 
 void PLDeleteObjectConfirm::confirmButtonPressed() {
-    if (const Ref<PLUIObject> object = PLMainController::sharedMainController(true)->getMovingObject())
-        object->removeSelfFromGrid(kRemoveForGood);
+    if (const Ref<PLUIObject> object = farm()->getMovingObject()) object->removeSelfFromGrid(kRemoveForGood);
     closeByButton();
 }
 

@@ -36,14 +36,14 @@ void PLPopUpManager::show(PLBasePopUp* popup) {
     adding_ = true;
     Director::shared()->taps()->opens();
     showWhatFloats(false);
-    PLControlLayer::sharedControlLayer(true)->addChild(popup, POPUP_Z);
+    hud()->addChild(popup, POPUP_Z);
     muteCovered();
     if (PLMainController* controller = PLMainController::getMainController()) controller->hideAttributeWindow();
 }
 
 // Buttons are asked before any popup, also those of a popup that lies beneath: only the one on top may have them.
 void PLPopUpManager::muteCovered() {
-    const std::vector<Ref<Node>> children = PLControlLayer::sharedControlLayer(true)->getChildren();
+    const std::vector<Ref<Node>> children = hud()->getChildren();
     bool covered = false;
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
         auto* popup = dynamic_cast<PLBasePopUp*>(child->get());
@@ -95,8 +95,7 @@ void PLPopUpManager::removeAllPopUps() {
 }
 
 bool PLPopUpManager::isAnyOpen() const {
-    const PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
-    return stack_.getCount() > 0 || current_ || hud->getChildByTag(kPopUpAlert) || hud->getChildByTag(kPopUpBusy);
+    return stack_.getCount() > 0 || current_ || hud()->getChildByTag(kPopUpAlert) || hud()->getChildByTag(kPopUpBusy);
 }
 
 // Some throw away what they are about, and those of the start come without being asked.

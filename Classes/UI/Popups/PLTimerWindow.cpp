@@ -1,5 +1,6 @@
 #include "PLTimerWindow.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLAttributeWindow.h"
 #include "PLCustomClassLoader.h"
@@ -27,7 +28,7 @@ constexpr Size PICTURE{124, 104};
 constexpr int TOUCH_PRIORITY = -130;                  // before its own button, which gets what this lets pass
 constexpr int OFFERED = 5, USED = 6;                  // kinds of the repair's statistics
 
-PLTrainOrdersManager* train() { return PLGameState::sharedGameState(true)->getTrainOrdersManager(); }
+PLTrainOrdersManager* train() { return game()->getTrainOrdersManager(); }
 void logRepair(const char* event, int kind, int price) {
     PLAnalyticsManager::sharedPLAnalyticsManager()->logTrainRepairStats(event, kind, price, train()->getTrainRepairRemainingTime(), 0);
 }
@@ -95,7 +96,7 @@ void PLTimerWindow::updateTimerUI() {
     if (remaining < 0) {
         speedUpTimerBg_->setVisible(false);
         // What nobody sees must not take the next touch. One that is not on the map yet goes with its first tick there.
-        if (getParent()) PLMainController::sharedMainController(true)->removeTimerWindow(true);
+        if (getParent()) farm()->removeTimerWindow(true);
         return;
     }
     showRemainingTime(remaining, getPriceNow());
@@ -122,7 +123,7 @@ void PLTimerWindow::resourceNeededCallback(bool done, int) {
         logRepair("TRAINREPAIRSPEEDUPUSE", USED, price);
         train()->repairTrain();
     }
-    PLMainController::sharedMainController(true)->removeTimerWindow(true);
+    farm()->removeTimerWindow(true);
 }
 
 // Fingers
@@ -135,7 +136,7 @@ bool PLTimerWindow::ccTouchBegan(Touch* touch, Event*) {
     if (touch->isHasty()) return true;
     if (covers(speedUpTimerBg_, touch) && covers(speedUpTimerTransparentBg_, touch)) return false;
     const Ref<PLTimerWindow> alive(this);
-    PLMainController::sharedMainController(true)->removeTimerWindow(true);
+    farm()->removeTimerWindow(true);
     return true;
 }
 

@@ -197,7 +197,7 @@ void PLQuestManager::claimRewardsOfQuest(PLQuestModel* record, Point point) {
     const PLSavePause pause = PLSavePause::begin("a goal's reward is being collected");
     if (amount > 0) {
         const bool gems = goal->getCurrencyType(stage) == kPremiumGems;
-        PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationAdd, gems ? kPremiumGems : kPremiumCoins,
+        farm()->updateAndLogCurrency(amount, kOperationAdd, gems ? kPremiumGems : kPremiumCoins,
             gems ? "QUESTREWARDS:" + record->getMetaId() + ":" + std::to_string(stage) : "QUESTREWARDS");
         makeRef<PLBezierEffectControlLayer>()->createBezierStars(
             point, amount, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 0.7f);

@@ -38,7 +38,7 @@ PLQuestsCell* PLQuestsCell::getInstance(PLQuestsPopUp* popUp) {
 }
 
 PLQuestModel* PLQuestsCell::record() const {
-    return PLGameState::sharedGameState(true)->getQuestManager()->getModelForKey(goal_->getKey());
+    return game()->getQuestManager()->getModelForKey(goal_->getKey());
 }
 
 void PLQuestsCell::updateCell(PLVGQuestItem* goal) {
@@ -105,7 +105,7 @@ void PLQuestsCell::imageIconScaleUp(bool up) { marks_[held_]->setScale(up ? 1.2f
 // Collecting
 
 Point PLQuestsCell::getAnimationStartPoint() const {
-    return PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(claim_->convertToWorldSpaceAR({}));
+    return farm()->getMainLayer()->convertToNodeSpace(claim_->convertToWorldSpaceAR({}));
 }
 
 void PLQuestsCell::claimButtonPressed() {
@@ -113,7 +113,7 @@ void PLQuestsCell::claimButtonPressed() {
     if (!reached || reached->getStatus() != kQuestStageReached) return;
     const Ref<PLQuestsCell> alive(this);
     tapSound();
-    PLGameState::sharedGameState(true)->getQuestManager()->claimRewardsOfQuest(reached, getAnimationStartPoint());
+    game()->getQuestManager()->claimRewardsOfQuest(reached, getAnimationStartPoint());
     refreshView();
     if (isRunning()) popUp_->rewardClaimed();
 }

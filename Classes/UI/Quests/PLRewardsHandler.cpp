@@ -1,5 +1,6 @@
 #include "PLRewardsHandler.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLRewardsManager.h"
 #include "PLUser.h"
@@ -18,11 +19,10 @@ void PLRewardsHandler::dropRequest() {
 }
 
 void PLRewardsHandler::sendRequestToServer() {
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    const std::string& user = state->getUser()->getUserId();
+    const std::string& user = game()->getUser()->getUserId();
     if (request_ || user.empty()) return;
     const std::string path = "user/" + VGLoadUtil::encodeURLComponent(user) +
-                             "/rewards?timestamp=" + VGLoadUtil::encodeURLComponent(state->getUserStats()->getLastRewardsTimeStamp());
+                             "/rewards?timestamp=" + VGLoadUtil::encodeURLComponent(game()->getUserStats()->getLastRewardsTimeStamp());
     WTLog::log("\n LOG: Function :%s", path.c_str());
     request_ = makeRef<VGRequestHandler>(this, path, 1);
     request_->start(nullptr);

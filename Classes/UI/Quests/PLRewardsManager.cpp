@@ -107,7 +107,6 @@ bool PLRewardsManager::awardRewardsToUserForModel(const PLRewardsModel* award, P
     const Ref<PLRewardsModel> next(getRewardsModelToAward());
     if (!next || !award || next->getTimeStamp() != award->getTimeStamp() || !award->getRewardItems()) return false;
     const PLSavePause pause = PLSavePause::begin("an award is being credited");
-    PLMainController* controller = PLMainController::sharedMainController(true);
     Point start = itemPoint;
     bool first = true, currencyShown = false;
     for (const auto& value : *award->getRewardItems()) {
@@ -116,7 +115,7 @@ bool PLRewardsManager::awardRewardsToUserForModel(const PLRewardsModel* award, P
         const int count = item->getItemQuantity();
         if (key == COINS_KEY || key == GEMS_KEY) {
             const bool gems = key == GEMS_KEY;
-            controller->updateAndLogCurrency(count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, REASON);
+            farm()->updateAndLogCurrency(count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, REASON);
             fly(currencyPoint, count, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 1.2f);
             currencyShown = true;
         } else if (isDecorationStoreKey(key) && VGObject::getObjectForKey(key)) {

@@ -1,5 +1,6 @@
 #include "PLRateUsManager.h"
 
+#include "Game.h"
 #include "PLDownloadHelper.h"
 #include "PLGameConstants.h"
 #include "PLGameLoader.h"
@@ -43,23 +44,22 @@ void PLRateUsManager::checkConditionsToShowPopUp() {
     const auto setting = [&](const char* key) { return WTMap::getIntValueForKey(settings, key, -1); };
     const int on = setting("rate_us"), most = setting("max_popups"), level = setting("minimum_level"),
               interval = setting("sessions_interval");
-    const PLGameState* game = PLGameState::sharedGameState(true);
-    if (on < 1 || std::min({most, level, interval}) == -1 || game->getUser()->getLevel() < level) return;
-    PLUserState* stats = game->getUserStats();
+    if (on < 1 || std::min({most, level, interval}) == -1 || game()->getUser()->getLevel() < level) return;
+    PLUserState* stats = game()->getUserStats();
     if (stats->getRatedValue() > 0 || stats->getRatePopUpCount() >= most) return;
     if (stats->getRateCount() < interval || !addToPopUpManager()) stats->incRateCount(interval);
 }
 
 // A player who leaves before it has opened is asked at the next start.
 void PLRateUsManager::noteShown() {
-    PLUserState* stats = PLGameState::sharedGameState(true)->getUserStats();
+    PLUserState* stats = game()->getUserStats();
     stats->incRatePopUpCount();
     stats->setRateCount(0);
 }
 
 bool PLRateUsManager::addToPopUpManager() {
     PLRateUsPopUp* popUp = PLRateUsPopUp::getInstance();
-    if (popUp) PLGameState::sharedGameState(true)->getPopUpManager()->addStartUpPopUp(popUp, START_PRIORITY);
+    if (popUp) game()->getPopUpManager()->addStartUpPopUp(popUp, START_PRIORITY);
     return popUp;
 }
 

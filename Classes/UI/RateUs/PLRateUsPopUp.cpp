@@ -47,7 +47,7 @@ void PLRateUsPopUp::setText() {
 void PLRateUsPopUp::rateNowButtonPressed() {
     tapSound();
     log("RATE_NOW");
-    PLGameState::sharedGameState(true)->getUserStats()->setRatedValue(1);
+    game()->getUserStats()->setRatedValue(1);
     popUps()->closePopUp(this);
     PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
     WTUtil::openAppStore();
@@ -71,7 +71,7 @@ void PLRateUsPopUp::later() {
 
 void PLRateUsPopUp::onEnter() {
     PLBasePopUp::onEnter();
-    if (!std::exchange(shown_, true)) PLGameState::sharedGameState(true)->getRateUsManager()->noteShown();
+    if (!std::exchange(shown_, true)) game()->getRateUsManager()->noteShown();
 }
 
 void PLRateUsPopUp::removePopUp() {

@@ -160,7 +160,7 @@ bool PLResourceNeedPopUpLayer::updateMissing() {
 
 void PLResourceNeedPopUpLayer::purchaseButtonPressed() {
     const Ref<PLResourceNeedPopUpLayer> alive(this);
-    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    PLPopUpManager* popUps = game()->getPopUpManager();
     if (const Ref<PLLayer> asker = layer_; asker && !asker->keepsItsWord()) {
         popUps->closePopUp(this);
         return asker->showAnew();
@@ -194,7 +194,7 @@ void PLResourceNeedPopUpLayer::updateUserInventory() {
         } else if (key == PLResourceNeededInfo::VOUCHERS && !(layer_ && layer_->getObjectType() == kObjectShop)) {
             // A gift is paid here. The shop pays when it places the object, as everybody does for coins and tickets.
             checker.payWithGemsForTheRest(needed_[i], kPremiumVouchers, event);
-            PLGameState::sharedGameState(true)->getGiftManager()->handlePurchaseForPendingGift();
+            game()->getGiftManager()->handlePurchaseForPendingGift();
         }
     }
 }

@@ -1,5 +1,6 @@
 #include "PLUseLastCrop.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLLayer.h"
@@ -86,7 +87,7 @@ void PLUseLastCrop::answer(bool done) {
     if (const Ref<PLLayer> delegate = std::exchange(delegate_, nullptr)) delegate->resourceNeededCallback(done, 0);
 }
 
-void PLUseLastCrop::cancelButtonPressed() { PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this); }
+void PLUseLastCrop::cancelButtonPressed() { game()->getPopUpManager()->closePopUp(this); }
 
 // By its button, by the back key, or with all others.
 void PLUseLastCrop::removePopUp() {
@@ -98,9 +99,9 @@ void PLUseLastCrop::removePopUp() {
 void PLUseLastCrop::confirmButtonPressed() {
     const Ref<PLUseLastCrop> alive(this);
     const Ref<PLLayer> delegate = std::exchange(delegate_, nullptr);  // closing is no answer here
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    game()->getPopUpManager()->closePopUp(this);
     if (!delegate) return;
-    PLMainController::sharedMainController(true)->setWindowShown(true);       // what else is missing is offered
+    farm()->setWindowShown(true);                     // what else is missing is offered
     const bool nothingToCheck = !requirements_ || requirements_->count() == 0;
     if (nothingToCheck || PLResourceChecker(delegate).checkResourcesAvailablity(requirements_, message_, true))
         delegate->resourceNeededCallback(true, 0);

@@ -158,7 +158,7 @@ void PLRoadSideItemSelectionPanel::checkPriceBounds() {
 void PLRoadSideItemSelectionPanel::menuTouchBegan(Touch*, Event*, MenuItem* item) {
     if (!item || !item->isEnabled()) return;
     if (item == good_) {
-        if (!key_.empty()) PLControlLayer::sharedControlLayer(true)->showInformationBox(key_, kInformationDescription, 1);
+        if (!key_.empty()) hud()->showInformationBox(key_, kInformationDescription, 1);
         return;
     }
     pressed_ = item;
@@ -176,7 +176,7 @@ void PLRoadSideItemSelectionPanel::menuTouchMoved(Touch* touch, Event* event, Me
 void PLRoadSideItemSelectionPanel::menuTouchEnded(Touch*, Event*, MenuItem*) {
     pressed_ = nullptr;
     unschedule("stepHeldButton");
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    hud()->hideInformationBox(false);
 }
 
 void PLRoadSideItemSelectionPanel::stepHeldButton() {
@@ -232,7 +232,7 @@ void PLRoadSideItemSelectionPanel::confirmSalePressed() {
     // What the server has taken back meanwhile, with a purchase that came too late, is not offered for gems.
     if (PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key_) < count_)
         return setTabSelected(siloTab_->isEnabled() ? kStorageBarn : kStorageSilo);
-    PLMainController::sharedMainController(true)->setWindowShown(true);        // the last crop asks first
+    farm()->setWindowShown(true);                     // the last crop asks first
     if (PLResourceChecker(this).checkResourcesAvailablity(key_, count_, text("MESSAGE_USE_LAST_CROP"))) confirmSale();
 }
 

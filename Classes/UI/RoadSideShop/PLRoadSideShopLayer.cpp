@@ -96,7 +96,7 @@ void PLRoadSideShopLayer::showPlace(const PLShopSlotModel* slot) {
 }
 
 void PLRoadSideShopLayer::reloadOpenBoard() {
-    auto* board = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop);
+    auto* board = hud()->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop);
     if (board) board->scheduleOnce(BIND(board, reloadTableView), 0);
 }
 

@@ -31,7 +31,7 @@
 namespace {
 
 PLCentralStorageWrapper* storage() { return PLCentralStorageWrapper::sharedStorageWrapper(true); }
-Point onMap(Point world) { return PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(world); }
+Point onMap(Point world) { return farm()->getMainLayer()->convertToNodeSpace(world); }
 
 }
 
@@ -73,7 +73,7 @@ void PLRoadSideShopLayer::payForPurchase(PLShopSlotModel* slot) {
         storage()->addItem(slot->getMetaId(), slot->getQuantity(), place, true, 1.5f);
         slot->setStatus(kShopSlotEmpty);
     }
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    hud()->updatePlayerHud(0);
     playCoinsDedutionAnimation(price);
     SoundManager::sharedSoundManager()->playTruckCollectEffect();
     showPlace(slot);

@@ -57,7 +57,7 @@ PLRoadSideShopManager::PLRoadSideShopManager() = default;
 PLRoadSideShopManager::~PLRoadSideShopManager() { endRequest(); }
 
 PLRoadsideShop* PLRoadSideShopManager::getRoadSideShopModel() {
-    const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
+    const PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
     const WTArray* shops = farm ? farm->getroadsideShops() : nullptr;
     return shops ? shops->getValueAtIndex<PLRoadsideShop>(0) : nullptr;
 }
@@ -69,7 +69,7 @@ PLShopSlotModel* PLRoadSideShopManager::getSlotAtIndex(int index) const {
 
 void PLRoadSideShopManager::loadAvaliableSoltsFromModel() {
     const PLRoadsideShop* shop = getRoadSideShopModel();
-    const std::string& seller = PLGameState::sharedGameState(true)->getUser()->getFacebookId();
+    const std::string& seller = game()->getUser()->getFacebookId();
     const int count =
         shop ? std::min<int>(shop->getAvaliableSlotsCount(), std::numeric_limits<std::uint16_t>::max()) : 0; // also a neighbour's number
     for (int n = 0; n < count; ++n) addEmptySlot(seller);
@@ -160,15 +160,14 @@ void PLRoadSideShopManager::updateSlotAtIndex(int index, const PLShopSlotModel* 
 
 void PLRoadSideShopManager::CollectSoldItemReward(const PLShopSlotModel* slot) {
     const int price = static_cast<int>(slot->getPrice());
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(price, kOperationAdd, kPremiumCoins, "ROADSIDESOLDITEMREWARD");
+    farm()->updateAndLogCurrency(price, kOperationAdd, kPremiumCoins, "ROADSIDESOLDITEMREWARD");
     PLAnalyticsManager::sharedPLAnalyticsManager()->logRoadSideAddOrCollect(
         "ROADSIDECOLLECTCOINS", slot->getMetaId(), slot->getQuantity(), price);
-    PLGameState::sharedGameState(true)->getQuestManager()->performQuestAction(kQuestShopCoinsCollected, kQuestAnyItem, price);
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    game()->getQuestManager()->performQuestAction(kQuestShopCoinsCollected, kQuestAnyItem, price);
+    hud()->updatePlayerHud(0);
 }
 
 bool PLRoadSideShopManager::addNewSlot(int currency, int cost) {
-    PLGameState* game = PLGameState::sharedGameState(true);
     if (currency == kPremiumNone) {
         if (PLSocialManagerTwo::getSharedInstance(true)->getFBAndInviteFriendsCount() < cost) return false;
         addEmptySlot("");
@@ -181,14 +180,13 @@ bool PLRoadSideShopManager::addNewSlot(int currency, int cost) {
         }
     } else if (currency != kPremiumCoins) {
         return false;
-    } else if (game->getUser()->getCoins() < cost) {
-        game->getPopUpManager()->open(PLInAppPopUp::getInstance(kPremiumCoins), kPopUpStoreForShopSlot);
+    } else if (game()->getUser()->getCoins() < cost) {
+        game()->getPopUpManager()->open(PLInAppPopUp::getInstance(kPremiumCoins), kPopUpStoreForShopSlot);
         return false;
     }
     addEmptySlot("");
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(
-        cost, kOperationSubtract, static_cast<kGPremiumItemType>(currency), "ROADSIDEPURCHASESLOT");
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    farm()->updateAndLogCurrency(cost, kOperationSubtract, static_cast<kGPremiumItemType>(currency), "ROADSIDEPURCHASESLOT");
+    hud()->updatePlayerHud(0);
     return true;
 }
 
@@ -196,7 +194,7 @@ bool PLRoadSideShopManager::addNewSlot(int currency, int cost) {
 
 std::int64_t PLRoadSideShopManager::getFreeAdAvaliableDiff() {
     const PLVGRoadsideShopProduct* shop = product();
-    const std::int64_t last = PLGameState::sharedGameState(true)->getUserStats()->getLastFreeAdUseTime();
+    const std::int64_t last = game()->getUserStats()->getLastFreeAdUseTime();
     return shop && isPast(last) ? std::max<std::int64_t>(0, last + shop->getFreeAdTimeInterval() - now()) : 0;
 }
 
@@ -213,10 +211,10 @@ bool PLRoadSideShopManager::buyAdvertisement(int cost, const char* event) {
     if (!PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) return false;
     {
         const PLSavePause pause = PLSavePause::begin("an advertisement is being bought");
-        PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, event);
-        PLGameState::sharedGameState(true)->getUserStats()->setLastFreeAdUseTime(0);
+        farm()->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, event);
+        game()->getUserStats()->setLastFreeAdUseTime(0);
     }
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    hud()->updatePlayerHud(0);
     return true;
 }
 

@@ -38,10 +38,9 @@ PLRoadSideShopTVCell* PLRoadSideShopTVCell::getInstance() {
 
 void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     forgetBuyer();
-    const PLGameState* game = PLGameState::sharedGameState(true);
     const bool visiting = isVisiting(), sold = slot->getStatus() == kShopSlotSold && !visiting;
     const bool empty = slot->getStatus() == kShopSlotEmpty || (slot->getStatus() == kShopSlotSold && visiting);
-    const bool locked = visiting && !empty && game->getUser()->getLevel() < slot->getItemLevel();
+    const bool locked = visiting && !empty && game()->getUser()->getLevel() < slot->getItemLevel();
     // Only what a tap takes or fills looks pressed, not what it just opens.
     const bool takes = visiting ? slot->getStatus() == kShopSlotAdvertised && !locked : empty || sold;
     place_->setPressedScale(takes ? PRESSED : 1);

@@ -79,10 +79,10 @@ void PLRssItemDeleteLayer::trashButtonPressed() {
         const PLSavePause pause = PLSavePause::begin("a sale is being cancelled");
         PLDeltaManager::sharedDeltaManager(true)->removeObject(slot_, kObjectShopSlot);
         slot_->setStatus(kShopSlotEmpty);
-        PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "RSSSALEDELETE");
+        farm()->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "RSSSALEDELETE");
         game()->getShopStateManager()->postShopDataForDelete(before, cost);
     }
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    hud()->updatePlayerHud(0);
     log("ROADSIDEDELETE", cost);
     leave();
 }
@@ -112,15 +112,15 @@ void PLRssItemDeleteLayer::closeButtonPressed() {
 }
 
 void PLRssItemDeleteLayer::menuTouchBegan(Touch*, Event*, MenuItem*) {
-    PLControlLayer::sharedControlLayer(true)->showInformationBox(slot_->getMetaId(), kInformationDescription, 1);
+    hud()->showInformationBox(slot_->getMetaId(), kInformationDescription, 1);
 }
 
 void PLRssItemDeleteLayer::menuTouchEnded(Touch*, Event*, MenuItem*) {
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    hud()->hideInformationBox(false);
 }
 
 void PLRssItemDeleteLayer::removePopUp() {
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    hud()->hideInformationBox(false);
     removeFromParent();
 }
 

@@ -118,7 +118,7 @@ void PLShopGameStateHandler::undo(bool restoreSale) {
     PLShopSlotModel* place = restoreSale && isAtItsStall() ? stall()->getSlotAtIndex(sale_->getPostion()) : nullptr;
     revertPurchaseOperation();
     if (place && place->getStatus() == kShopSlotEmpty) place->populate(sale_);
-    timers()->scheduleOnce(BIND(PLControlLayer::sharedControlLayer(true), updatePlayerHud), 0);
+    timers()->scheduleOnce(BIND(hud(), updatePlayerHud), 0);
 }
 
 void PLShopGameStateHandler::revertPurchaseOperation() {
@@ -136,7 +136,7 @@ void PLShopGameStateHandler::tell() {
     const bool canWait = isSaleGone() && !Director::shared()->touches()->mayInterrupt();
     if (canWait || game()->getNeighborManager()->getLoadingScene()) return timers()->scheduleOnce(BIND(this, tell), SOON);
     if (code_ == ANOTHER_LOGIN) {
-        PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+        hud()->removeAllPopups();
         return PLConnectionDialog::show(PLConnectionDialog::AnotherLogin);
     }
     if (!isSaleGone()) {

@@ -1,5 +1,6 @@
 #include "PLShopSlotModel.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLRoadSideShopManager.h"
 #include "PLRoadsideShop.h"
@@ -69,7 +70,7 @@ WTMap* PLShopSlotModel::getMapR() const {
     map->setLong("created_at", createdAt_);
     map->setString("facebook_id", getFacebookId());
     map->setString("shop_id", shop ? shop->getClientId() : "");
-    map->setString("user_name", PLGameState::sharedGameState(true)->getUser()->getUserName());
+    map->setString("user_name", game()->getUser()->getUserName());
     if (status_ == kShopSlotSold) {                   // without its buyer a sold place could not be read again
         map->setString("buyer_id", buyerId_);
         map->setString("buyer_name", buyerName_);
@@ -79,5 +80,5 @@ WTMap* PLShopSlotModel::getMapR() const {
 }
 
 std::string PLShopSlotModel::getFacebookId() const {
-    return facebookId_.empty() ? PLGameState::sharedGameState(true)->getUser()->getFacebookId() : facebookId_;
+    return facebookId_.empty() ? game()->getUser()->getFacebookId() : facebookId_;
 }

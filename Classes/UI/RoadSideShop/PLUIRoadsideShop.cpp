@@ -30,7 +30,7 @@ PLUIRoadsideShop::PLUIRoadsideShop(PLObject* model, Point position, int extraZ) 
         badge_->setPosition(BADGE);
         addChild(badge_, BADGE_Z);
     }
-    PLMainController::sharedMainController(true)->setRoadSideShopUIInstance(this);
+    farm()->setRoadSideShopUIInstance(this);
     game()->getRoadsideShopMananger()->showBlinkNotificationOnshop();
 }
 

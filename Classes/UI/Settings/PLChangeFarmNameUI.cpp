@@ -22,7 +22,7 @@ PLChangeFarmNameUI::~PLChangeFarmNameUI() { if (name_) name_->setDelegate(nullpt
 PLChangeFarmNameUI* PLChangeFarmNameUI::getInstance() {
     auto* popUp = LayoutReader().read<PLChangeFarmNameUI>("ChangeFormNamePopUp.ccbi");
     if (!popUp) return nullptr;
-    const std::string& name = PLGameState::sharedGameState(true)->getUser()->getFarmName();
+    const std::string& name = game()->getUser()->getFarmName();
     popUp->title_->setText(text("WHAT_YOUR_FARM_NAME"));
     popUp->name_ = PLFormField{.place = {120, 165}, .size = {600, 65}, .placeHolder = name, .maxLength = NAME_LENGTH}.addTo(
         popUp->background_, popUp, PRIORITY - 1);
@@ -37,8 +37,8 @@ void PLChangeFarmNameUI::editBoxReturn(EditBox*) { tickButton_->setEnabled(true)
 void PLChangeFarmNameUI::changeButtonClicked() {
     tapSound();
     if (name_->getText().empty()) return WTLog::log("\n LOG: user name must be provided..");
-    PLGameState::sharedGameState(true)->getUser()->setFarmName(name_->getText());
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    game()->getUser()->setFarmName(name_->getText());
+    game()->getPopUpManager()->closePopUp(this);
 }
 
 bool PLChangeFarmNameUI::assignMember(Object* target, const char* name, Node* node) {

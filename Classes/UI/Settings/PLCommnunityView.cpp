@@ -10,7 +10,7 @@
 #include "WTArray.h"
 #include "engine/Touch.h"
 
-static PLNewsPanelManager* panel() { return PLGameState::sharedGameState(true)->getNewsPanelmanager(); }
+static PLNewsPanelManager* panel() { return game()->getNewsPanelmanager(); }
 
 PLCommnunityView* PLCommnunityView::getCommnuityData(Node* container) {
     auto* view = createObject<PLCommnunityView>(container);

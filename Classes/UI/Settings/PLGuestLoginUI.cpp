@@ -73,7 +73,7 @@ void PLGuestLoginUI::setLabels() {
     title_->setText(text("GUEST_LOGING"));
     message_->setString(text("CREATE_ACCOUNT_MSG"));
     userNameCaption_->setString(text("USER_NAME"));
-    userName_->setString(PLGameState::sharedGameState(true)->getUser()->getUserName());
+    userName_->setString(game()->getUser()->getUserName());
     emailCaption_->setString(text("EMAIL_ID"));
     passwordCaption_->setString(text("PASSWORD"));
 }

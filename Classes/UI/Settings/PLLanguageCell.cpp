@@ -1,5 +1,6 @@
 #include "PLLanguageCell.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLLanguageCellInfo.h"
@@ -15,7 +16,7 @@ PLLanguageCell::PLLanguageCell() = default;
 PLLanguageCell::~PLLanguageCell() = default;
 
 void PLLanguageCell::updateCell(const PLLanguageCellInfo* left, const PLLanguageCellInfo* right) {
-    const std::string& current = PLGameState::sharedGameState(true)->getUser()->getLanguageCode();
+    const std::string& current = game()->getUser()->getLanguageCode();
     const std::array<const PLLanguageCellInfo*, 2> languages{left, right};
     for (std::size_t i = 0; i < languages.size(); ++i) {
         Half& half = halves_[i];

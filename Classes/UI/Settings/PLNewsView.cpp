@@ -12,7 +12,7 @@ PLNewsView* PLNewsView::getNewViewData(Node* container) {
     return view;
 }
 
-WTArray* PLNewsView::rows() const { return PLGameState::sharedGameState(true)->getNewsPanelmanager()->getNewsData(); }
+WTArray* PLNewsView::rows() const { return game()->getNewsPanelmanager()->getNewsData(); }
 
 TableViewCell* PLNewsView::tableCellAtIndex(TableView* table, int index) {
     auto* cell = dynamic_cast<PLNewsPanelCell*>(table->dequeueCell());

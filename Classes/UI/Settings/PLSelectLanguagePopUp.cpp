@@ -121,14 +121,13 @@ void PLSelectLanguagePopUp::closeButtonPressed() { game()->getPopUpManager()->cl
 void PLSelectLanguagePopUp::removePopUp() {
     const Ref<PLSelectLanguagePopUp> alive(this);
     if (std::exchange(changed_, false)) {
-        PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
-        hud->performLanguageChangeTasks();
+        hud()->performLanguageChangeTasks();
         game()->getTutorialManager()->performLanguageChangedTasks();
         game()->getNewsPanelmanager()->performLanguageChangedTasks();
         PLInAppOverlay* store = PLInAppOverlay::sharedInstance(true);
         store->populateInAppItems();
         store->configureProducts("");
-        if (auto* settings = dynamic_cast<PLSettingLayer*>(hud->getChildByTag(kPopUpSettings))) {
+        if (auto* settings = dynamic_cast<PLSettingLayer*>(hud()->getChildByTag(kPopUpSettings))) {
             settings->performLanuageChanges();
             settings->updateLanguageFlag(PLUtil::getLanguageFlagPath());
         }

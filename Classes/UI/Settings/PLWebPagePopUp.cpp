@@ -1,5 +1,6 @@
 #include "PLWebPagePopUp.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
 #include "engine/Director.h"
@@ -29,5 +30,5 @@ void PLWebPagePopUp::removePopUp() {
 void PLWebPagePopUp::webViewRemoved() {
     const Ref<PLWebPagePopUp> alive(this);
     webView_ = nullptr;
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    game()->getPopUpManager()->closePopUp(this);
 }

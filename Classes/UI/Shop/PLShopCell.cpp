@@ -31,11 +31,11 @@ constexpr float BESIDE_COUNT = 58;                    // from the middle of the 
 
 const char* iconOf(int currency) { return currency == kPremiumGems ? "gem_icon_small.png" : "coin_icon_small.png"; }
 int heldOf(int currency) {
-    const PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    const PLUser* user = game()->getUser();
     return currency == kPremiumGems ? user->getBucks() : user->getCoins();
 }
 int inStock(const PLVGProduct* product) {
-    return PLGameState::sharedGameState(true)->getInventoryManager()->getInventoryCountForItem(product->getKey());
+    return game()->getInventoryManager()->getInventoryCountForItem(product->getKey());
 }
 }
 
@@ -90,7 +90,7 @@ void PLShopCell::managePetDisplaySetting() {
 }
 
 void PLShopCell::manageDecorationSale() {
-    PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager();
+    PLDecorationItemSaleManager* sales = game()->getDecorationItemSaleManager();
     const int currency = PLUtil::getBuyCurrencyType(product_);
     if (product_->getType() == kObjectDecoration && sales && sales->isDecoSaleAvailable() && inStock(product_) == 0)
         sale_ =

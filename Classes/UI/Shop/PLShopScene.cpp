@@ -133,7 +133,7 @@ void PLShopScene::completedAnimationSequenceNamed(const char* name) {
     const int lesson = tabOfLesson();
     PLTutorialManager* tutorial = game()->getTutorialManager();
     if (sequence == "SlideOut" && lesson != 0) {
-        tutorial->updateArrowPosition(kArrowOnScene, PLControlLayer::sharedControlLayer(true)->getShopButtonPosition(), kArrowPointing);
+        tutorial->updateArrowPosition(kArrowOnScene, hud()->getShopButtonPosition(), kArrowPointing);
     } else if (sequence == "SlideIn" && lesson != 0) {
         pointAtFirstCard();
     }
@@ -341,7 +341,7 @@ bool PLShopScene::ccTouchBegan(Touch* touch, Event*) {
     if (hidden_) return false;
     if (isOnTab(touch)) return true;                  // one that rests: the others have taken theirs
     if (!backgroundSprite_->getBoundingBox().contains(backgroundSprite_->getParent()->convertTouchToNodeSpace(touch))) {
-        PLControlLayer::sharedControlLayer(true)->closeShopIfOpen(true);
+        hud()->closeShopIfOpen(true);
         return false;
     }
     trackedTouch_ = touch->getID();
@@ -385,7 +385,7 @@ void PLShopScene::dragOut(Touch* touch) {
     const Ref<PLVGProduct> product = cell->getShopItem();
     hideShopTabCountForTab(kShopCurrent);
     carrying_ = true;
-    PLControlLayer::sharedControlLayer(true)->createGridObjectWithItemType(product, static_cast<pl_kObjectType>(product->getType()), touch);
+    hud()->createGridObjectWithItemType(product, static_cast<pl_kObjectType>(product->getType()), touch);
     // Last, for what was in the hand before has taken its own sale with it.
     game()->getDecorationItemSaleManager()->setPendingDecoSaleItem(cell->getDecoSaleModel());
     SoundManager::sharedSoundManager()->playGrabEffect();

@@ -92,19 +92,19 @@ bool KVDiscountManager::awardProduct(const std::string& productId) {
     if (!discount) return false;
     discount->give();
     setStatus(SAVED);
-    PLControlLayer::sharedControlLayer(true)->showOfferBanner();
+    hud()->showOfferBanner();
     return true;
 }
 
 void KVDiscountManager::inAppPurchaseSuccessForIdentifier() {
     if (const KVDiscountModel* pack = getStarterPackModel()) pack->give();
     setStatus(PAID);
-    PLControlLayer::sharedControlLayer(true)->showOfferBanner();
+    hud()->showOfferBanner();
     close();
 }
 
 void KVDiscountManager::inAppSuccessForIdentifier() {
     setStatus(SAVED);
-    PLControlLayer::sharedControlLayer(true)->showOfferBanner();
+    hud()->showOfferBanner();
     PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
 }

@@ -19,7 +19,7 @@ namespace {
 constexpr Size PICTURE{128, 104};
 constexpr int SMALLEST = 14, NAME = 20;
 
-KVDiscountManager* discounts() { return PLGameState::sharedGameState(true)->getKVDiscountManager(); }
+KVDiscountManager* discounts() { return game()->getKVDiscountManager(); }
 
 }
 
@@ -49,7 +49,7 @@ void KVDiscountPopUp::purchaseButtonPressed() {
 
 void KVDiscountPopUp::closeButtonPressed() {
     PLTimedOfferPopUp::closeButtonPressed();
-    PLControlLayer::sharedControlLayer(true)->showOfferBanner();
+    hud()->showOfferBanner();
 }
 
 void KVDiscountPopUp::removePopUp() {

@@ -71,7 +71,7 @@ void PLCustomOfferManager::updateNotificationStatus() {
         settings->persist();
     }
     unseen_ = false;
-    PLControlLayer::sharedControlLayer(true)->showNotificationIcons();
+    hud()->showNotificationIcons();
 }
 
 void PLCustomOfferManager::handleCellTap(PLCustomOfferModel* offer) {
@@ -170,15 +170,14 @@ void PLCustomOfferManager::give(const WTMap* contents) {
         const bool gems = key == GEMS_KEY;
         if (count < 1) continue;
         if (gems || key == COINS_KEY)
-            PLMainController::sharedMainController(true)->updateAndLogCurrency(
-                count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "PLCUSTOMOFFERMANAGER");
+            farm()->updateAndLogCurrency(count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "PLCUSTOMOFFERMANAGER");
         else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, count, {}, false, 1);
     }
     if (const std::string levelOffer = WTMap::getStringValueForKey(contents, LEVEL_OFFER, ""); !levelOffer.empty()) {
         WTUserDefaults::sharedInstance()->setKeyValue(levelOffer, 0);
         WTUserDefaults::sharedInstance()->persist();
     }
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    hud()->updatePlayerHud(0);
     popUps()->addAndShowPopUp(
         PLAlertLayer::getInstance(text("CONGRATULATION_TEXT"), text(WTMap::getStringValueForKey(contents, THANKS, "")), nullptr));
 }

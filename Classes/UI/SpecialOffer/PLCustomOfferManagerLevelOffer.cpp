@@ -1,6 +1,7 @@
 // The offer for players of some levels, until it was bought once.
 #include "PLCustomOfferManager.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
@@ -24,7 +25,7 @@ bool PLCustomOfferManager::hasOfferForLevel(int level) { return isForSale(readLe
 
 bool PLCustomOfferManager::showLevelOfferForLevel(int level) {
     if (isShowingLevelOffer()) return true;
-    if (PLGameState::sharedGameState(true)->getGameMode() != kModeOwnFarm) return false;
+    if (game()->getGameMode() != kModeOwnFarm) return false;
     levelOffer_ = nullptr;
     const int band = getOfferLevelForLevel(level);
     if (!PLGameConstants::sharedGameConstants(true)->getLevelOfferMap("level_" + std::to_string(band))) return true;
@@ -32,6 +33,6 @@ bool PLCustomOfferManager::showLevelOfferForLevel(int level) {
     if (!isForSale(offer)) return false;
     levelOffer_ = offer;
     PLInAppOverlay::sharedInstance(true)->configureProducts(offer->getOfferId());
-    PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(PLLevelOfferPopUp::getInstance(this, offer));
+    game()->getPopUpManager()->addAndShowPopUp(PLLevelOfferPopUp::getInstance(this, offer));
     return true;
 }

@@ -66,10 +66,9 @@ bool PLMultiplierPkgManager::awardProduct(const std::string& productId) {
 
 void PLMultiplierPkgManager::give(const PLPackModel* bought) {
     addItemToUserState(bought);
-    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
-    hud->checkAndshowMultiplierStar();
+    hud()->checkAndshowMultiplierStar();
     setStatus(rules_.bought);
-    hud->hideMultiplierOffer();
+    hud()->hideMultiplierOffer();
 }
 
 // The configured factor, but never less than what the player was offered.

@@ -1,5 +1,6 @@
 #include "PLMutliplierOfferPopUp.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
@@ -12,7 +13,7 @@
 
 LAYOUT_CLASS(PLMutliplierOfferPopUp);
 
-static PLMultiplierPkgManager* packs() { return PLGameState::sharedGameState(true)->getMuliplicationOfferManager(); }
+static PLMultiplierPkgManager* packs() { return game()->getMuliplicationOfferManager(); }
 
 PLMutliplierOfferPopUp* PLMutliplierOfferPopUp::create() { return createObject<PLMutliplierOfferPopUp>(); }
 PLMutliplierOfferPopUp::PLMutliplierOfferPopUp() = default;
@@ -36,7 +37,7 @@ void PLMutliplierOfferPopUp::setUIText() {
 }
 
 void PLMutliplierOfferPopUp::buy() { packs()->purchaseMutlitplierPack(); }
-void PLMutliplierOfferPopUp::showBanner() { PLControlLayer::sharedControlLayer(true)->checkAndShowMultiplierOffer(false); }
+void PLMutliplierOfferPopUp::showBanner() { hud()->checkAndShowMultiplierOffer(false); }
 
 bool PLMutliplierOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {

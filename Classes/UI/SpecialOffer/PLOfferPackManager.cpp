@@ -62,7 +62,7 @@ void PLOfferPackManager::conclude() {
     setStatus(rules_.bought);
     ended();
     close();
-    PLControlLayer::sharedControlLayer(true)->hidePackOffer();
+    hud()->hidePackOffer();
     PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
 }
 

@@ -1,5 +1,6 @@
 #include "PLOfferPopUp.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
@@ -14,7 +15,7 @@
 
 LAYOUT_CLASS(PLOfferPopUp);
 
-static PLOfferPackManager* offerPacks() { return PLGameState::sharedGameState(true)->getOfferPackManager(); }
+static PLOfferPackManager* offerPacks() { return game()->getOfferPackManager(); }
 
 PLOfferPopUp* PLOfferPopUp::create() { return createObject<PLOfferPopUp>(); }
 PLOfferPopUp::PLOfferPopUp() = default;
@@ -41,7 +42,7 @@ void PLOfferPopUp::setUIText() {
 }
 
 void PLOfferPopUp::buy() { offerPacks()->purchaseOfferPack(); }
-void PLOfferPopUp::showBanner() { PLControlLayer::sharedControlLayer(true)->checkAndShowPackOffer(false); }
+void PLOfferPopUp::showBanner() { hud()->checkAndShowPackOffer(false); }
 
 bool PLOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {

@@ -93,20 +93,18 @@ void PLPackManager::setStatus(int status) {
 }
 
 void PLPackManager::giveBoughtCurrency(int coins, int gems) {
-    const PLGameState* game = PLGameState::sharedGameState(true);
-    PLMainController* controller = PLMainController::sharedMainController(true);
     if (coins > 0) {
-        game->getUserStats()->updateMaxPurchasedCoins(coins);
-        controller->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "INAPPCOINS");
-        game->getUser()->updatePurchasedCoins(kOperationAdd, coins);
+        game()->getUserStats()->updateMaxPurchasedCoins(coins);
+        farm()->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "INAPPCOINS");
+        game()->getUser()->updatePurchasedCoins(kOperationAdd, coins);
     }
     if (gems > 0) {
-        game->getUserStats()->updateMaxPurchasedGems(gems);
-        controller->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "INAPPGEMS");
-        game->getUser()->updatePurchasedBucks(kOperationAdd, gems);
+        game()->getUserStats()->updateMaxPurchasedGems(gems);
+        farm()->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "INAPPGEMS");
+        game()->getUser()->updatePurchasedBucks(kOperationAdd, gems);
     }
-    game->getUserStats()->incrementInappCount();
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    game()->getUserStats()->incrementInappCount();
+    hud()->updatePlayerHud(0);
 }
 
 // The popup

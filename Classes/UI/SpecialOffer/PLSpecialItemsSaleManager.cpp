@@ -25,7 +25,7 @@ void PLSpecialItemsSaleManager::scheduleEnd() {
 }
 
 void PLSpecialItemsSaleManager::removeNotificationFeomMailBox() {
-    if (PLMailBoxManager* mailBox = PLGameState::sharedGameState(true)->getNewsPaperManager()) mailBox->hideBlinkingSprite();
+    if (PLMailBoxManager* mailBox = game()->getNewsPaperManager()) mailBox->hideBlinkingSprite();
 }
 
 void PLSpecialItemsSaleManager::unscheduleAllSchedulers() { Director::shared()->scheduler()->unscheduleAll(this); }

@@ -12,7 +12,7 @@ LAYOUT_CLASS(PLSpecialOfferPopUp);
 
 namespace {
 
-PLSpecialOfferManager* offers() { return PLGameState::sharedGameState(true)->getSpecialOfferManager(); }
+PLSpecialOfferManager* offers() { return game()->getSpecialOfferManager(); }
 
 }
 

@@ -1,5 +1,6 @@
 #include "PLStarterPackManager.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
@@ -44,7 +45,7 @@ void PLStarterPackManager::inAppPurchaseSuccessForIdentifier() {
     setStatus(rules_.bought);
     ended();
     close();
-    PLControlLayer::sharedControlLayer(true)->hideStarterPackOffer();
+    hud()->hideStarterPackOffer();
 }
 
-void PLStarterPackManager::ended() { PLGameState::sharedGameState(true)->getOfferPackManager()->checkAndPersistOfferPackModel(); }
+void PLStarterPackManager::ended() { game()->getOfferPackManager()->checkAndPersistOfferPackModel(); }

@@ -1,5 +1,6 @@
 #include "PLStarterPackModel.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLInventoryManager.h"
 #include "PLMainController.h"
@@ -16,13 +17,11 @@ PLStarterPackModel::PLStarterPackModel()
 
 void PLStarterPackModel::give() const {
     const PLSavePause pause = PLSavePause::begin("a pack is being given");
-    PLGameState* state = PLGameState::sharedGameState(true);
-    PLMainController* controller = PLMainController::sharedMainController(true);
-    state->getUserStats()->updateMaxPurchasedCoins(getCoins());
-    state->getUserStats()->updateMaxPurchasedGems(getGems());
-    controller->updateAndLogCurrency(getCoins(), kOperationAdd, kPremiumCoins, "STARTERPACKINAPPCOINS");
-    controller->updateAndLogCurrency(getGems(), kOperationAdd, kPremiumGems, "STARTERPACKINAPPGEMS");
-    state->getInventoryManager()->addItemForKey(getDecoItemKey(), 1, {}, true);
-    state->getUser()->updatePurchasedCoins(kOperationAdd, getCoins());
-    state->getUser()->updatePurchasedBucks(kOperationAdd, getGems());
+    game()->getUserStats()->updateMaxPurchasedCoins(getCoins());
+    game()->getUserStats()->updateMaxPurchasedGems(getGems());
+    farm()->updateAndLogCurrency(getCoins(), kOperationAdd, kPremiumCoins, "STARTERPACKINAPPCOINS");
+    farm()->updateAndLogCurrency(getGems(), kOperationAdd, kPremiumGems, "STARTERPACKINAPPGEMS");
+    game()->getInventoryManager()->addItemForKey(getDecoItemKey(), 1, {}, true);
+    game()->getUser()->updatePurchasedCoins(kOperationAdd, getCoins());
+    game()->getUser()->updatePurchasedBucks(kOperationAdd, getGems());
 }

@@ -1,5 +1,6 @@
 #include "PLStarterPackPopUp.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
@@ -16,7 +17,7 @@
 
 LAYOUT_CLASS(PLStarterPackPopUp);
 
-static PLStarterPackManager* starterPacks() { return PLGameState::sharedGameState(true)->getStarterPackManager(); }
+static PLStarterPackManager* starterPacks() { return game()->getStarterPackManager(); }
 
 PLStarterPackPopUp* PLStarterPackPopUp::create() { return createObject<PLStarterPackPopUp>(); }
 PLStarterPackPopUp::PLStarterPackPopUp() = default;
@@ -56,11 +57,11 @@ void PLStarterPackPopUp::updateTimerLabel() {
     time_->setVisible(left > 0);
     timeTitle_->setString(WTLocaleManager::sharedInstance()->getValueForKey("EVENT_TIME_LEFT_TEXT", {""}));
     time_->setString(PLUtil::getFormattedEventTime(left));
-    if (left <= 0 && getParent()) PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    if (left <= 0 && getParent()) game()->getPopUpManager()->closePopUp(this);
 }
 
 void PLStarterPackPopUp::buy() { starterPacks()->purchaseStarterPack(); }
-void PLStarterPackPopUp::showBanner() { PLControlLayer::sharedControlLayer(true)->checkAndShowStarterPackOffer(false); }
+void PLStarterPackPopUp::showBanner() { hud()->checkAndShowStarterPackOffer(false); }
 
 bool PLStarterPackPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {

@@ -51,7 +51,7 @@ void PLTimedOfferPopUp::inAppFailedForIdentifier() {
 void PLTimedOfferPopUp::inAppSuccessForIdentifier() {
     const Ref<PLTimedOfferPopUp> alive(this);
     waitForOutside(false);
-    PLControlLayer::sharedControlLayer(true)->showOfferBanner();
+    hud()->showOfferBanner();
     close();
     PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
 }

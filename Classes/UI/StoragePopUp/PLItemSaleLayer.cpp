@@ -156,7 +156,7 @@ void PLItemSaleLayer::onExit() {
 void PLItemSaleLayer::confirmSalePressed(Point point) {
     salePoint_ = point;
     if (storageType_ == kStorageSilo && PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key_) >= count_) {
-        PLMainController::sharedMainController(true)->setWindowShown(true);    // the last crop asks first
+        farm()->setWindowShown(true);                 // the last crop asks first
         if (!PLResourceChecker(this).checkResourcesAvailablity(key_, count_, text("MESSAGE_SELL_LAST_CROP"))) return;
     }
     proceedToSaleAction();

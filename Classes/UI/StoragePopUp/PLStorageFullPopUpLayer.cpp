@@ -76,7 +76,7 @@ void PLStorageFullPopUpLayer::tickButtonPressed() {
     storages->populateStorageInfo(info, view);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logStorageUpgrade(storageType_ == kStorageBarn ? "BARNFULLUPGRADE" : "SILOFULLUPGRADE");
     popUps()->closePopUp(this);
-    if (!info->isNextLevelExist()) return PLControlLayer::sharedControlLayer(true)->openStoragePanel(storageType_, true);
+    if (!info->isNextLevelExist()) return hud()->openStoragePanel(storageType_, true);
     PLStorageUpgradePopUp::openForStorage(view);
 }
 
@@ -92,7 +92,7 @@ void PLStorageFullPopUpLayer::earnFreeGemPressed() {
 void PLStorageFullPopUpLayer::onSponsorPayActivityResponse(kPLSponsorPayRequest, int result) {
     WTLog::log("\n LOG: PLStorageFullPopUpLayer: the offer wall closed with %d", result);
     popUps()->closePopUp(this);
-    PLGameState::sharedGameState(true)->getSponsorPayManager()->awardPendingGems();
+    game()->getSponsorPayManager()->awardPendingGems();
 }
 
 bool PLStorageFullPopUpLayer::assignMember(Object* target, const char* name, Node* node) {

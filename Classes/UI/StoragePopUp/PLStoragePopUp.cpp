@@ -113,19 +113,19 @@ bool PLStoragePopUp::ccTouchBegan(Touch* touch, Event*) {
     if (saleLayer_ || !table_) return true;
     if (const auto* cell = static_cast<const PLStorageCell*>(press_.began(touch, table_))) {
         showSellPopUp(cell->getMetaKey());
-        PLControlLayer::sharedControlLayer(true)->showInformationBox(cell->getMetaKey(), DESCRIPTION, 1);
+        hud()->showInformationBox(cell->getMetaKey(), DESCRIPTION, 1);
     }
     return true;
 }
 
 // The finger that opened the bubble leaves it open; another one beside it puts it away, and so does one that scrolls.
 void PLStoragePopUp::ccTouchEnded(Touch* touch, Event*) {
-    if (press_.ended(touch)) PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    if (press_.ended(touch)) hud()->hideInformationBox(false);
     else if (saleLayer_ && !saleLayer_->isOnBubble(touch)) onHideAlert();
 }
 
 void PLStoragePopUp::ccTouchCancelled(Touch* touch, Event*) {
-    if (press_.ended(touch)) PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    if (press_.ended(touch)) hud()->hideInformationBox(false);
     onHideAlert();
 }
 
@@ -177,7 +177,7 @@ void PLStoragePopUp::closeButtonPressed() {
 
 // What is told about a pressed good goes along: the finger's end is not heard any more.
 void PLStoragePopUp::removePopUp() {
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    hud()->hideInformationBox(false);
     removeFromParent();
 }
 

@@ -199,7 +199,7 @@ bool PLStorageUpgradePopUp::ccTouchBegan(Touch* touch, Event*) {
     if (column.key.empty()) return true;
     pressed_ = &column;
     column.picture->setScale(PRESSED * column.picture->getScale());
-    PLControlLayer::sharedControlLayer(true)->showInformationBox(column.key, DESCRIPTION_VIEW, 1);
+    hud()->showInformationBox(column.key, DESCRIPTION_VIEW, 1);
     return true;
 }
 
@@ -207,11 +207,11 @@ void PLStorageUpgradePopUp::ccTouchEnded(Touch*, Event*) {
     if (!pressed_) return;
     Column* column = std::exchange(pressed_, nullptr);
     column->picture->setScale(column->picture->getScale() / PRESSED);
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    hud()->hideInformationBox(false);
 }
 
 void PLStorageUpgradePopUp::removePopUp() {
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    hud()->hideInformationBox(false);
     removeFromParent();
 }
 

@@ -41,9 +41,8 @@ void PLUpgradeStorageConfirm::initViewFor(kGStorageType type) {
 
 void PLUpgradeStorageConfirm::okButtonPressed() {
     const Ref<PLUpgradeStorageConfirm> alive(this);
-    const PLGameState* game = PLGameState::sharedGameState(true);
-    game->getPopUpManager()->closePopUp(this);
-    if (!isVisiting()) PLControlLayer::sharedControlLayer(true)->openStoragePanel(type_, true);
+    game()->getPopUpManager()->closePopUp(this);
+    if (!isVisiting()) hud()->openStoragePanel(type_, true);
 }
 
 bool PLUpgradeStorageConfirm::assignMember(Object* target, const char* name, Node* node) {

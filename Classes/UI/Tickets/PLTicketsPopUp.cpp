@@ -54,7 +54,7 @@ void PLTicketsPopUp::assignPrice(const PLVGTicketItem* ticket, Slot& slot) {
 
 void PLTicketsPopUp::updateAvailableTicketsCount() {
     for (const Slot& slot : slots_)
-        slot.count->setString(std::to_string(PLGameState::sharedGameState(true)->getUser()->getTicketsCountForMetaId(slot.key)));
+        slot.count->setString(std::to_string(game()->getUser()->getTicketsCountForMetaId(slot.key)));
 }
 
 void PLTicketsPopUp::buyTicket(std::size_t place) {
@@ -62,7 +62,7 @@ void PLTicketsPopUp::buyTicket(std::size_t place) {
     PLResourceChecker checker(nullptr);
     if (slot.key.empty() || !checker.canPurchaseItemWithPrice(slot.price, kPremiumGems, true, false)) return;
     const PLSavePause pause = PLSavePause::begin("a ticket is being bought");
-    PLGameState::sharedGameState(true)->getUser()->updateTicketsByMetaId(slot.key, kOperationAdd, 1);
+    game()->getUser()->updateTicketsByMetaId(slot.key, kOperationAdd, 1);
     PLPlayerLog::currency(1, kOperationAdd, kPremiumTickets, "TICKETPURCHASED", slot.key);
     checker.performPurchaseActionWithPrice(slot.price, kPremiumGems, "TICKETPURCHASED", false);
     updateAvailableTicketsCount();

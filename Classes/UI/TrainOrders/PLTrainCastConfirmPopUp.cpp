@@ -34,8 +34,8 @@ void PLTrainCastConfirmPopUp::updateLabelsText() {
 
 void PLTrainCastConfirmPopUp::confirmButtonPressed() {
     const Ref<PLTrainCastConfirmPopUp> alive(this);
-    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
-    PLTrainOrdersManager* train = PLGameState::sharedGameState(true)->getTrainOrdersManager();
+    PLPopUpManager* popUps = game()->getPopUpManager();
+    PLTrainOrdersManager* train = game()->getTrainOrdersManager();
     train->shipTrainOrders(true);                     // rewards start at the popup below
     if (PLTrainStation* station = PLTrainStation::onMap()) station->displayNotificationIcon(false);
     popUps->closePopUp(this);

@@ -1,5 +1,6 @@
 #include "PLTrainEngine.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLTrainOrdersManager.h"
@@ -42,7 +43,7 @@ void PLTrainEngine::applyStopEngineSmokeSettings() { blow({0, 160}, 120, 0); }
 void PLTrainEngine::applyMoveEngineSmokeSettings() { blow({-200, 160}, 160, -80); }
 
 void PLTrainEngine::completedAnimationSequenceNamed(const char* name) {
-    const PLTrainOrdersManager* orders = PLGameState::sharedGameState(true)->getTrainOrdersManager();
+    const PLTrainOrdersManager* orders = game()->getTrainOrdersManager();
     if (!orders || !orders->isTrainMoving()) return playAnimation("Stop");
     const bool brakes = std::string_view(name) == ROLLING && std::exchange(braking_, false);
     playAnimation(brakes ? "Slow_End" : ROLLING);

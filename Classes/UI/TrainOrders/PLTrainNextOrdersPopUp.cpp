@@ -140,7 +140,7 @@ void PLTrainNextOrdersPopUp::showShortcut(int cost) {
 void PLTrainNextOrdersPopUp::trainIsHere(bool hasTrain) {
     const Ref<PLTrainNextOrdersPopUp> alive(this);
     unschedule("updateTrainTimer");
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    hud()->hideInformationBox(false);
     popUps()->closePopUp(this);
     PLTrainOrdersPopUp* popUp = hasTrain ? PLTrainOrdersPopUp::getInstance() : nullptr;
     if (!popUp) return;
@@ -166,7 +166,7 @@ void PLTrainNextOrdersPopUp::unregister() {
 void PLTrainNextOrdersPopUp::removePopUp() {
     const Ref<PLTrainNextOrdersPopUp> alive(this);
     trainOrders()->resourceNeededCallback(false, 0);
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    hud()->hideInformationBox(false);
     unregister();
     removeFromParent();
 }
@@ -176,12 +176,12 @@ void PLTrainNextOrdersPopUp::removePopUp() {
 bool PLTrainNextOrdersPopUp::ccTouchBegan(Touch* touch, Event* event) {
     if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
     if (const auto* cell = dynamic_cast<PLTrainNextOrdersCell*>(press_.began(touch, table_)))
-        PLControlLayer::sharedControlLayer(true)->showInformationBox(cell->getSelectedItemKey(), kInformationDescription, 1);
+        hud()->showInformationBox(cell->getSelectedItemKey(), kInformationDescription, 1);
     return true;
 }
 
 void PLTrainNextOrdersPopUp::ccTouchEnded(Touch* touch, Event*) {
-    if (press_.ended(touch)) PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    if (press_.ended(touch)) hud()->hideInformationBox(false);
 }
 
 // The layout

@@ -45,7 +45,7 @@ void PLTrainOrderItemMenuCell::setIsOrderCompleted(bool completed) {
 }
 
 void PLTrainOrderItemMenuCell::letTouches() {
-    const PLTrainOrderModel* order = PLGameState::sharedGameState(true)->getTrainOrdersManager()->getTrainOrderForId(id_);
+    const PLTrainOrderModel* order = game()->getTrainOrdersManager()->getTrainOrderForId(id_);
     setTouchDelegateEnabled(order && popUp_ && popUp_->isDiplayRequired(order));
 }
 

@@ -38,9 +38,8 @@ void PLTrainOrdersHandler::sendRequestToServer() {
 
 bool PLTrainOrdersHandler::postTrainPointsToServer(bool withPastEvent) {
     if (request_) return withPastEvent_;
-    const PLGameState* state = PLGameState::sharedGameState(true);
     const Ref<WTMap> body = makeRef<WTMap>();
-    body->setLong("train_points", state->getUserStats()->getTrainPoints());
+    body->setLong("train_points", game()->getUserStats()->getTrainPoints());
     const PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
     const PLEventConfigBase* config = event ? event->getConfigBase() : nullptr;
     withPastEvent_ = config && (withPastEvent || config->getEventStatus() <= kEventRunning) && event->getUserEventPoints() != 0;
@@ -49,7 +48,7 @@ bool PLTrainOrdersHandler::postTrainPointsToServer(bool withPastEvent) {
         points->setLong(config->getEventId(), static_cast<std::int64_t>(event->getUserEventPoints()));
         body->set("event_points", points);
     }
-    send(VGLoadUtil::encodeURLComponent(state->getUser()->getUserId()) + "/post/score_points", POINTS, body);
+    send(VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId()) + "/post/score_points", POINTS, body);
     return withPastEvent_;
 }
 

@@ -1,5 +1,6 @@
 #include "PLTrainOrdersHelpModel.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLTrainOrderModel.h"
 #include "PLUser.h"
@@ -27,11 +28,10 @@ WTMap* PLTrainOrdersHelpModel::getCancelRequestDataR() {
 }
 
 WTMap* PLTrainOrdersHelpModel::getHelpNeighbourDataR() {
-    const PLGameState* game = PLGameState::sharedGameState(true);
-    setHelperID(game->getUser()->getUserId());
-    setHelperName(game->getUser()->getUserName());
+    setHelperID(game()->getUser()->getUserId());
+    setHelperName(game()->getUser()->getUserName());
     auto* map = new WTMap();
-    map->setString("helped_uid", game->getNeighborUser() ? game->getNeighborUser()->getUserId() : "");
+    map->setString("helped_uid", game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : "");
     map->set("train_orders", Ref<WTMap>::adopt(getMapR()));
     return map;
 }

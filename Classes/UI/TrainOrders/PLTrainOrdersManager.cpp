@@ -443,9 +443,8 @@ void PLTrainOrdersManager::repairTrain() { if (view_) view_->trainRepaired(0); }
 void PLTrainOrdersManager::playTutorial() {
     // It was over before there were trains.
     if (tutorial()->isDone(kStepTrainIntro)) return isOrdersGenerated() ? void() : loadUITrain();
-    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     for (const int tag : {kPopUpNotEnoughCurrency, kPopUpResourceNeeded, kPopUpOrders})
-        if (auto* popUp = hud->getChildByTag<PLBasePopUp>(tag); popUp && popUp->canBeRemoved())
+        if (auto* popUp = hud()->getChildByTag<PLBasePopUp>(tag); popUp && popUp->canBeRemoved())
             game()->getPopUpManager()->closePopUp(popUp);
     PLUITrain* train = makeView(true, true);
     if (!train) return;

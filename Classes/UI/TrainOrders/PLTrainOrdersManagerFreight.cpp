@@ -35,7 +35,7 @@ constexpr const char* FULL_TRAIN = "TRAINORDERS_ALLORDERS_SHIPMENT";
 
 PLAnalyticsManager* statistics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 void earn(int amount, kGPremiumItemType type, const std::string& reason, const std::string& ticket = "") {
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationAdd, type, reason, ticket);
+    farm()->updateAndLogCurrency(amount, kOperationAdd, type, reason, ticket);
 }
 void fly(Point from, int count, kBezierEffectType type, const std::string& picture, float seconds) {
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(from, count, type, picture, seconds);
@@ -76,7 +76,7 @@ bool PLTrainOrdersManager::checkAndFillOrderForOrderId(const std::string& id, PL
     if (!isFillable(order)) return false;
     const Ref<WTMap> goods = makeRef<WTMap>();
     goods->setInt(order->getMetaId(), order->getItemCount());
-    PLMainController::sharedMainController(true)->setWindowShown(true);       // what is missing is offered
+    farm()->setWindowShown(true);                     // what is missing is offered
     if (!makeRef<PLResourceChecker>(popUp)->checkResourcesAvailablity(goods, PLResourceChecker::DEFAULT_MESSAGE, false)) return false;
     resourceNeededCallbackForOrderId(id, true, 0);
     return true;
@@ -167,7 +167,7 @@ void PLTrainOrdersManager::awardFullTrain(bool animate) {
         fly(popUp ? popUp->getTrainPointPos() : Point{}, points, kBezierTrainPoints, "train_icon.png", 0.7f);
     } else {
         levels->updateUserExperience(xps);
-        PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+        hud()->updatePlayerHud(0);
     }
     postTrainPointsToServer();
     statistics()->logTrainOrdersCompleteShipment("TRAINORDERCOMPLETE", points, xps);

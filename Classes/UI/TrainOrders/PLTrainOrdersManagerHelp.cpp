@@ -151,14 +151,13 @@ void PLTrainOrdersManager::updateOrderOnServerCallDone(const PLTrainOrdersHelpHa
 void PLTrainOrdersManager::takeHelpBack(const PLTrainOrdersHelpHandler* request, const WTMap* action) {
     const PLTrainOrderModel* order = request->getOrder();
     const PLSavePause pause = PLSavePause::begin("help that was refused is being taken back");
-    PLMainController* controller = PLMainController::sharedMainController(true);
     const int gems = WTMap::getIntValueForKey(action, "gem_used", 0);
-    if (gems > 0) controller->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, REVERT);
+    if (gems > 0) farm()->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, REVERT);
     PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(
         order->getMetaId(), order->getItemCount() - (gems > 0 ? request->getBoughtCount() : 0));
     // The player may have gained more meanwhile: only what this order brought goes.
     PLLevelController::sharedPLLevelController(true)->takeExperienceBack(order->getRewardXps(), REVERT);
-    controller->updateAndLogCurrency(order->getRewardTrainPoints(), kOperationSubtract, kPremiumTrainPoints, REVERT);
-    controller->updateAndLogCurrency(order->getRewardCoins(), kOperationSubtract, kPremiumCoins, REVERT);
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    farm()->updateAndLogCurrency(order->getRewardTrainPoints(), kOperationSubtract, kPremiumTrainPoints, REVERT);
+    farm()->updateAndLogCurrency(order->getRewardCoins(), kOperationSubtract, kPremiumCoins, REVERT);
+    hud()->updatePlayerHud(0);
 }

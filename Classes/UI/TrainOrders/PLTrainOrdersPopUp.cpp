@@ -403,7 +403,7 @@ void PLTrainOrdersPopUp::removePopUp() {
     removeFromParent();
     if (!isReskin() || !isAtHome()) return;
     game()->getTutorialManager()->setDone(kStepStationSeen);
-    PLMainController::sharedMainController(true)->checkToAddDailyLoginRaccon();
+    farm()->checkToAddDailyLoginRaccon();
 }
 
 // Touches

@@ -101,7 +101,7 @@ void PLTrainRepairPopUp::unregister() {
 // The raccoon waited until the player knew the ruin, and speaks of its repair: he comes whichever way its window was left.
 void PLTrainRepairPopUp::removePopUp() {
     const Ref<PLTrainRepairPopUp> alive(this);
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    hud()->hideInformationBox(false);
     unregister();
     removeFromParent();
     farm()->checkToAddDailyLoginRaccon();

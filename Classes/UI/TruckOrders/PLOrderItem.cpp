@@ -1,5 +1,6 @@
 #include "PLOrderItem.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLUtil.h"
@@ -32,10 +33,10 @@ void PLOrderItem::show(const std::string& key, int have, int need) {
 }
 
 void PLOrderItem::layerTouchBegan(Touch*, Event*) {
-    if (!key_.empty()) PLControlLayer::sharedControlLayer(true)->showInformationBox(key_, kInformationDescription, 1);
+    if (!key_.empty()) hud()->showInformationBox(key_, kInformationDescription, 1);
 }
 
-void PLOrderItem::layerTouchEnded(Touch*, Event*) { PLControlLayer::sharedControlLayer(true)->hideInformationBox(false); }
+void PLOrderItem::layerTouchEnded(Touch*, Event*) { hud()->hideInformationBox(false); }
 
 bool PLOrderItem::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node,

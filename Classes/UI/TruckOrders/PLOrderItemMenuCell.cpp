@@ -16,7 +16,7 @@
 
 LAYOUT_CLASS(PLOrderItemMenuCell);
 
-static PLOrdersPopup* openPopUp() { return PLGameState::sharedGameState(true)->getOrdersManager()->getOrdersPopupRefrence(); }
+static PLOrdersPopup* openPopUp() { return game()->getOrdersManager()->getOrdersPopupRefrence(); }
 
 PLOrderItemMenuCell* PLOrderItemMenuCell::create() { return createObject<PLOrderItemMenuCell>(); }
 PLOrderItemMenuCell::PLOrderItemMenuCell() = default;
@@ -98,7 +98,7 @@ void PLOrderItemMenuCell::completedAnimationSequenceNamed(const char*) { animati
 
 void PLOrderItemMenuCell::layerTouchEnded(Touch*, Event*) {
     const Hold alive(this);
-    if (!PLGameState::sharedGameState(true)->getTutorialManager()->isDone(kStepOrderShipped))
+    if (!game()->getTutorialManager()->isDone(kStepOrderShipped))
         PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_ORDERBOARD2");
     if (PLOrdersPopup* popUp = openPopUp()) popUp->refreshViews(getTag(), true);
     tapSound();

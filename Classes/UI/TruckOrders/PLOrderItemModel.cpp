@@ -1,5 +1,6 @@
 #include "PLOrderItemModel.h"
 
+#include "Game.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
 #include "PLUtil.h"
@@ -35,6 +36,6 @@ bool PLOrderItemModel::isOrderItemImpossible() const {
     const auto* product = VGObject::get<PLVGBarnProduct>(metaId_);
     const std::string maker = product ? product->getParentKey() : "";
     if (PLUtil::getChoppedStringByString(maker, "_") != "1_6") return false;
-    const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
+    const PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
     return !farm || farm->getStoreItemCount(maker, kObjectMaker) <= 0;
 }

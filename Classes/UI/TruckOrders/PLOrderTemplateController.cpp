@@ -20,7 +20,7 @@
 
 std::vector<Ref<PLOrdersModel>> PLOrderTemplateController::generateNewOrders(int count) {
     std::vector<Ref<PLOrdersModel>> orders;
-    PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
+    PLTutorialManager* tutorial = game()->getTutorialManager();
     for (int i = 0; i < count; ++i) {
         const std::string preset = presets_.getPresetOrderNumberKey();
         Ref<PLOrdersModel> order;
@@ -47,7 +47,7 @@ Ref<PLOrdersModel> PLOrderTemplateController::getDefaultOrderForTutorial() {
 }
 
 Ref<PLOrdersModel> PLOrderTemplateController::generateRandomOrder() {
-    const int level = PLGameState::sharedGameState(true)->getUser()->getLevel();
+    const int level = game()->getUser()->getLevel();
     const bool filter =
         board_->getCountOfImpossibleOrders() >= PLLevelManager::sharedPLLevelManager(true)->getMaxImpossibleOrdersCountForLevel(level);
     const Ref<WTMap> types = chances_.getProdTypeConstructedProbMapForLevel(level, filter);

@@ -1,5 +1,6 @@
 #include "PLOrderTemplateManager.h"
 
+#include "Game.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
 #include "PLLevelManager.h"
@@ -18,7 +19,7 @@ const WTMap* ofLevel(const WTMap* table, int level) { return mapIn(table, std::t
 }
 
 PLOrderTemplateManager::PLOrderTemplateManager() {
-    const std::string band = PLUtil::getJsonSuffixByLevel(tableLevel(PLGameState::sharedGameState(true)->getUser()->getLevel()));
+    const std::string band = PLUtil::getJsonSuffixByLevel(tableLevel(game()->getUser()->getLevel()));
     kinds_ = PLUtil::readDataFile("2_4_2", "itemCountProb" + band);
     types_ = PLUtil::readDataFile("2_4_3", "itemTypeProb" + band);
     products_ = PLUtil::readDataFile("2_4_4", "productProb" + band);
@@ -43,7 +44,7 @@ int PLOrderTemplateManager::getRandomProdTypeCountForLevel(int level) const {
 Ref<WTMap> PLOrderTemplateManager::getProdTypeConstructedProbMapForLevel(int level, bool filterUnavailable) const {
     const WTMap* entry = ofLevel(types_, level);
     if (!entry) return nullptr;
-    const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
+    const PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
     Ref<WTMap> weights = makeRef<WTMap>();
     for (const auto& [key, value] : *entry) {
         const WTMap* members = mapIn(entry, key);

@@ -183,7 +183,7 @@ void PLOrderTruck::truckPressed() {
     PLOrdersManager* orders = game()->getOrdersManager();
     orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
     PLPopUpManager* popUps = game()->getPopUpManager();
-    const bool shown = PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpOrders);
+    const bool shown = hud()->getChildByTag(kPopUpOrders);
     if (popUps->canAdd() && !shown && popUps->open(PLOrdersPopup::sharedOrderPopup(), kPopUpOrders)) {
         orders->updateOrdersBoard();
         farm()->removeAttributeWindow(true);

@@ -30,14 +30,13 @@ Sprite* PLOrdersBoard::getSpriteByTag(int tag) const {
 Point PLOrdersBoard::getOrderBoardPosition() const { return mainNode_->getPosition() + Point{0, board_->getContentSize().height / 4}; }
 
 void PLOrdersBoard::scheduleRefresh(float delay) {
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    if (isVisiting() || !state->getTutorialManager()->isDone(kStepSpeedUpBread)) return;
+    if (isVisiting() || !game()->getTutorialManager()->isDone(kStepSpeedUpBread)) return;
     unscheduleAllSelectors();
     scheduleOnce(BIND(this, updateOrdersBoard), delay);
 }
 
 void PLOrdersBoard::updateOrdersBoard() {
-    const PLOrdersManager* manager = PLGameState::sharedGameState(true)->getOrdersManager();
+    const PLOrdersManager* manager = game()->getOrdersManager();
     if (!manager) return;
     for (int tag = 1; tag <= 2 * PLACES; ++tag) getSpriteByTag(tag)->setVisible(false);
     std::int64_t next = 0;

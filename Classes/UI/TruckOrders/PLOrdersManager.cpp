@@ -151,7 +151,7 @@ void PLOrdersManager::shipOrder(PLOrdersPopup* popup, PLOrderItemMenuCell* page,
     const PLSavePause pause = PLSavePause::begin("an order is being shipped");
     const Ref<WTMap> requirement = makeRef<WTMap>();
     for (const auto& line : *order->getOrderItems()) requirement->setInt(itemOf(line)->getMetaId(), itemOf(line)->getCount());
-    PLMainController::sharedMainController(true)->setWindowShown(true);       // what is missing is offered
+    farm()->setWindowShown(true);                     // what is missing is offered
     PLResourceChecker checker(popup);
     if (!checker.checkResourcesAvailablity(requirement, PLResourceChecker::DEFAULT_MESSAGE, lastCropConfirmed)) {
         SoundManager::sharedSoundManager()->playOrderItemsMissingEffect();

@@ -281,7 +281,7 @@ void PLOrdersPopup::pauseTouch() {
 
 void PLOrdersPopup::shipButtonPressed() {
     shipOrder(false);
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    hud()->hideInformationBox(false);
 }
 
 void PLOrdersPopup::shipOrder(bool lastCropConfirmed) {
@@ -334,8 +334,8 @@ void PLOrdersPopup::speedUpButtonPressed() {
     const int cost = order->getSpeedUpCost();
     if (PLResourceChecker(this).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) {
         const PLSavePause pause = PLSavePause::begin("an order is being called");
-        PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "ORDERSPEEDUPCOST");
-        PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+        farm()->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "ORDERSPEEDUPCOST");
+        hud()->updatePlayerHud(0);
         orders()->speedupOrder(order);
         refreshViews(page_);
     }

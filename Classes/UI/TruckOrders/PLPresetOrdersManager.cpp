@@ -20,7 +20,7 @@ const WTMap* PLPresetOrdersManager::getPresetOrdersInfoForLevel(int level) {
 }
 
 std::string PLPresetOrdersManager::getPresetOrderNumberKey() {
-    PLUserState* player = PLGameState::sharedGameState(true)->getUserStats();
+    PLUserState* player = game()->getUserStats();
     const int last = player->getOrderIndex();
     if (!shouldGeneratePresetOrders() || last < 0) return "";
     const WTMap* presets = getPresetOrdersInfoForLevel(playerLevel());

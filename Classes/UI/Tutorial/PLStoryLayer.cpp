@@ -112,8 +112,8 @@ void PLStoryLayer::storyPlayDone(bool withSound) {
     const Ref<PLStoryLayer> alive = this;
     removeFromParent();
     if (withSound) tapSound();
-    PLGameState::sharedGameState(true)->getTutorialManager()->setDone(kStepStory);
-    Director::shared()->replaceScene(PLMainController::sharedMainController(true)->getMainScene());
+    game()->getTutorialManager()->setDone(kStepStory);
+    Director::shared()->replaceScene(farm()->getMainScene());
     MainThread::post([] { TextureCache::removeUnused(); });                // once this scene and its large pictures are gone
 }
 

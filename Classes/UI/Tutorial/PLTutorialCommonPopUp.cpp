@@ -28,9 +28,8 @@ void PLTutorialCommonPopUp::setUp(const std::string& title) {
 }
 
 void PLTutorialCommonPopUp::confirmButtonPressed() {
-    const PLGameState* state = PLGameState::sharedGameState(true);
     tapSound();
-    state->getTutorialManager()->setDone(static_cast<kTutorialStep>(state->getUser()->getTutorialStep()));
+    game()->getTutorialManager()->setDone(static_cast<kTutorialStep>(game()->getUser()->getTutorialStep()));
 }
 
 void PLTutorialCommonPopUp::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PRIORITY, true); }

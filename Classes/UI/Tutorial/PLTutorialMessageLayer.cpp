@@ -1,5 +1,6 @@
 #include "PLTutorialMessageLayer.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLText.h"
@@ -33,9 +34,8 @@ void PLTutorialMessageLayer::standAtUpperEdge() {
 
 void PLTutorialMessageLayer::callSetDone() {
     if (std::exchange(done_, true)) return;
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    PLTutorialManager* tutorial = state->getTutorialManager();
-    const auto step = static_cast<kTutorialStep>(state->getUser()->getTutorialStep());
+    PLTutorialManager* tutorial = game()->getTutorialManager();
+    const auto step = static_cast<kTutorialStep>(game()->getUser()->getTutorialStep());
     if (step != kStepTruckIntro) {
         tutorial->setDone(step);
         return;
@@ -43,7 +43,7 @@ void PLTutorialMessageLayer::callSetDone() {
     // The racoon goes on speaking: the layer stays for the next step
     done_ = false;
     desclbl_->setString(text("TUTORIAL_ORDER_BOARD_INFO_NOTE"));
-    state->getUser()->updateTutorialStep(kStepOrderBoardIntro);
+    game()->getUser()->updateTutorialStep(kStepOrderBoardIntro);
     tutorial->embedTutorialBit(kStepTruckIntro);
 }
 

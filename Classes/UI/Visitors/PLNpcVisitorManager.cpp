@@ -294,12 +294,11 @@ int PLNpcVisitorManager::getShownCoins(const PLNpcVisitorModel* visitor) {
 }
 
 bool PLNpcVisitorManager::sell(const PLNpcVisitorModel* visitor) {
-    PLMainController* controller = PLMainController::sharedMainController(true);
     const Point place = Settings::getPositionAt(visitor->getLocation());
     if (!goods()->consumeItemForKey(visitor->getItemId(), visitor->getQuantity(), place + Point{50, 50})) return false;
-    PLGameState::sharedGameState(true)->getQuestManager()->performQuestAction(kQuestVisitorServed, kQuestAnyItem, 1);
+    game()->getQuestManager()->performQuestAction(kQuestVisitorServed, kQuestAnyItem, 1);
     const int coins = getCoinsMultiplierAndUpdateEventPointsForEvent(place) * visitor->getcoinRewarded();
-    controller->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "NPCVISITOR");
+    farm()->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "NPCVISITOR");
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(place, coins, kBezierCoins, "coin_icon.png", 1.5f);
     if (const int xp = constant("xp_awarded"); xp > 0) PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(xp, place);
     return true;

@@ -135,27 +135,25 @@ void PLNpcVisitorUI::log(const char* event) const {
 void PLNpcVisitorUI::handleTouch() {
     if (getNpcVisitorState() == kVisitorWalking || leaving_) return;
     tapSound();
-    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    PLPopUpManager* popUps = game()->getPopUpManager();
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     const bool hasFilms = config->isSponsorPayIntegrated() && config->isSponsorPayVideoEnabled();
-    if (popUps->canAdd() && hasFilms &&
-        PLGameState::sharedGameState(true)->getSponsorPayManager()->shouldShowRewardedVideoOffer(kSponsorPayVisitor)) {
+    if (popUps->canAdd() && hasFilms && game()->getSponsorPayManager()->shouldShowRewardedVideoOffer(kSponsorPayVisitor)) {
         PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("SPVIDEOOFFEREDNPC");
         const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
         popUps->open(PLVideoOfferingCharacterLayer::getInstance(kSponsorPayVisitor, folder, folder + "1.ccbi"), kPopUpNoTag);
     } else if (popUps->canAdd() && !getVisitor()->getItemId().empty()) {
         showAnew();
     }
-    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
-    hud->closeSocialUiIfOpen();
-    hud->closeShopIfOpen(false);
+    hud()->closeSocialUiIfOpen();
+    hud()->closeShopIfOpen(false);
 }
 
 void PLNpcVisitorUI::showAnew() {
     if (leaving_) return;
     const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
     log("NPCUIOPEN");
-    PLGameState::sharedGameState(true)->getPopUpManager()->open(PLVisitorLayer::getInstance(this, folder, folder + "1.ccbi"), kPopUpNoTag);
+    game()->getPopUpManager()->open(PLVisitorLayer::getInstance(this, folder, folder + "1.ccbi"), kPopUpNoTag);
 }
 
 bool PLNpcVisitorUI::keepsItsWord() const { return !leaving_ && PLNpcVisitorManager::getShownCoins(getVisitor()) == agreedCoins_; }
@@ -163,7 +161,7 @@ bool PLNpcVisitorUI::keepsItsWord() const { return !leaving_ && PLNpcVisitorMana
 bool PLNpcVisitorUI::tradeAccept() {
     if (leaving_) return true;
     agreedCoins_ = PLNpcVisitorManager::getShownCoins(getVisitor());
-    PLMainController::sharedMainController(true)->setWindowShown(true);        // what is missing is offered
+    farm()->setWindowShown(true);                     // what is missing is offered
     if (!PLResourceChecker(this).checkResourcesAvailablity(
             getVisitor()->getItemId(), getVisitor()->getQuantity(), PLResourceChecker::DEFAULT_MESSAGE))
         return false;

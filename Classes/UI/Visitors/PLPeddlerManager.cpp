@@ -126,7 +126,7 @@ void PLPeddlerManager::updatePeddlerArrivalTime(bool special) {
 }
 
 std::string PLPeddlerManager::getRegularItemKey(int level, PLPeddlerJsonManager* levels) {
-    const bool fromTrain = canSelectTrainOrderItem() && PLGameState::sharedGameState(true)->getTrainOrdersManager()->isOrdersGenerated();
+    const bool fromTrain = canSelectTrainOrderItem() && game()->getTrainOrdersManager()->isOrdersGenerated();
     const Ref<WTMap> candidates =
         Ref<WTMap>::adopt(fromTrain ? getTrainOrderItemsProbabilityMapR() : getUnlockedItemsProbabilityMapR(level, levels));
     return PLUtil::getByProbability(candidates, static_cast<double>(candidates->count()));
@@ -141,7 +141,7 @@ bool PLPeddlerManager::canSelectTrainOrderItem() {
 
 WTMap* PLPeddlerManager::getTrainOrderItemsProbabilityMapR() {
     Ref<WTMap> candidates = makeRef<WTMap>();
-    if (const WTMap* orders = PLGameState::sharedGameState(true)->getTrainOrdersManager()->getOrdersMap())
+    if (const WTMap* orders = game()->getTrainOrdersManager()->getOrdersMap())
         for (const auto& [good, order] : *orders) candidates->setInt(good, 1);
     return candidates.detach();
 }

@@ -127,8 +127,8 @@ bool PLPeddlerPopUp::performPurchaseAction(int amount, kGPremiumItemType currenc
     if (PLCentralStorageWrapper::getStorageType(item) == kStorageNone) return false;         // nowhere to put it
     if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(item, quantity, peddler()->getPosition(), true)) return false;
     SoundManager::sharedSoundManager()->playPeddlerCollectEffect();
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationSubtract, currency, reason);
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    farm()->updateAndLogCurrency(amount, kOperationSubtract, currency, reason);
+    hud()->updatePlayerHud(0);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logPeddlerBuyEvent(
         offer()->getIsSpecialOrder() ? "PEDDLERSPECIALBUY" : "PEDDLERITEMBUY", item, quantity, price);
     peddler()->doTradeWithPeddler(kPeddlerBought, "");

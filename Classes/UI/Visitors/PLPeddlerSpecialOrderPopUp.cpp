@@ -81,8 +81,7 @@ void PLPeddlerSpecialOrderPopUp::openTab(kGStorageType tab) {
 void PLPeddlerSpecialOrderPopUp::loadDataSources(kGStorageType tab) {
     const bool barn = tab == kStorageBarn;
     items_ = Ref<WTArray>::adopt(PLCentralStorageWrapper::sharedStorageWrapper(true)->getUnlockedStorageItemModelsTillLevelR(
-        PLGameState::sharedGameState(true)->getUser()->getLevel(),
-        barn ? PLCentralStorageWrapper::BARN_ID : PLCentralStorageWrapper::SILO_ID, !barn));
+        game()->getUser()->getLevel(), barn ? PLCentralStorageWrapper::BARN_ID : PLCentralStorageWrapper::SILO_ID, !barn));
     if (table_) table_->reloadFromStart();
     else if (items_->count() > 0) table_ = PLCustomTableView::createInPopUp(this, tableNode_);
 }
@@ -117,8 +116,8 @@ void PLPeddlerSpecialOrderPopUp::purchaseButtonPressed() {
         thank(0);
     } else if (cost > 0 && PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, true)) {
         pause_ = PLSavePause::begin(UNTIL_ORDERED);
-        PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "SPECIALITEMBUY");
-        PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+        farm()->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "SPECIALITEMBUY");
+        hud()->updatePlayerHud(0);
         thank(cost);
     }
 }
@@ -142,7 +141,7 @@ void PLPeddlerSpecialOrderPopUp::placePaidOrder() {
 }
 
 void PLPeddlerSpecialOrderPopUp::ccTouchEnded(Touch* touch, Event*) {
-    if (!chooser_->isVisible() && !touch->isHasty()) PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    if (!chooser_->isVisible() && !touch->isHasty()) game()->getPopUpManager()->closePopUp(this);
 }
 
 void PLPeddlerSpecialOrderPopUp::removePopUp() {

@@ -140,14 +140,13 @@ void PLPeddlerUI::leavingFarmCallback() {
 void PLPeddlerUI::handleTouch() {
     if (getNpcVisitorState() == kVisitorWalking || leaving_) return;
     tapSound();
-    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    PLPopUpManager* popUps = game()->getPopUpManager();
     if (popUps->canAdd()) {
         if (!offer()->isOfferValid()) game()->getPeddlerManager()->updatePeddlerWithItemId(false, "", false);
         popUpOpen_ = popUps->open(PLPeddlerPopUp::getInstance(), kPopUpNoTag);
     }
-    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
-    hud->closeSocialUiIfOpen();
-    hud->closeShopIfOpen(false);
+    hud()->closeSocialUiIfOpen();
+    hud()->closeShopIfOpen(false);
 }
 
 void PLPeddlerUI::doTradeWithPeddler(pl_kPeddlerOrderTradeType trade, const std::string& item) {

@@ -73,7 +73,7 @@ void PLVisitorLayer::waitButtonPressed() {
     callSetDone();
 }
 
-void PLVisitorLayer::callSetDone() { PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this); }
+void PLVisitorLayer::callSetDone() { game()->getPopUpManager()->closePopUp(this); }
 
 bool PLVisitorLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
