@@ -5,8 +5,8 @@ set -euo pipefail
 cd "$(dirname "$(readlink -f "$0")")/.."
 
 case $PWD in
-  *[\;:\"\\*?[]*)
-    echo "CMake and Java cannot work below a folder with one of ; : \" \\ * ? [ in its name: $PWD" >&2
+  *[\;:,\"\\*?[\#\|\<\>]*)
+    echo "CMake and Java cannot work below a folder with one of ; : , \" \\ * ? [ # | < > in its name: $PWD" >&2
     exit 1 ;;
 esac
 # After "sudo ./play" for one, root owns what was built, and the compiler could write none of it.
@@ -30,12 +30,13 @@ terminal=
 [ -t 1 ] && terminal=yes
 say() { [ -z "$terminal" ] || printf '\r\033[K%s' "$1"; }
 
-# Ninja is never done with files from a clock that is ahead, and takes what it built by one for newer than any change.
-find . \( -path ./build -o -path ./.git \) -prune -o -type f -newermt now -exec touch {} +
+# Ninja is never done with files from a clock that is ahead, and takes what it built by one for newer than any change. Tests that
+# run meanwhile make and remove files, which ends a search with an error.
+find . \( -path ./build -o -path ./.git \) -prune -o -type f -newermt now -exec touch -c {} + 2>/dev/null || true
 # A copied checkout brings the build of the one it was copied from, which would go on building the sources there.
 if [ -d "build/$preset" ]; then
   home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null) || home=
-  ahead=$(find "build/$preset" -newermt '1 minute' -print -quit)
+  ahead=$(find "build/$preset" -newermt '1 minute' -print -quit 2>/dev/null) || true
   if [ -n "$ahead" ] || ! [ "$home" -ef . ]; then rm -rf "build/$preset"; fi
 fi
 if [ ! -f "build/$preset/build.ninja" ]; then

@@ -32,12 +32,11 @@ $root apt-get update -qq || code=$?
 
 # Ctrl+C reaches whatever belongs to the terminal, and a package that is half installed keeps all others out afterwards. So
 # the installation gets a session of its own, ends by itself, and then nothing else begins.
-stopped=''
-trap 'stopped=yes; echo " Ending as soon as the packages are installed."' INT
+stopped='' woken=yes
+trap 'stopped=yes woken=yes; echo " Ending as soon as the packages are installed."' INT
 # shellcheck disable=SC2086
 $root env --ignore-signal=INT DEBIAN_FRONTEND=noninteractive setsid --wait \
   apt-get install -y -qq --no-install-recommends -o DPkg::Lock::Timeout=600 $missing >/dev/null &
-code=130
-while [ "$code" = 130 ]; do wait $! && code=0 || code=$?; done      # 130 when it was the signal that ended the waiting
+while [ -n "$woken" ]; do woken=''; wait $! && code=0 || code=$?; done       # the signal ends the waiting, not the installation
 [ -z "$stopped" ] || exit 130
 [ "$code" = 0 ] || { echo "These packages could not be installed:$missing" >&2; exit 1; }

@@ -2,9 +2,8 @@
 # Builds the game's library for a phone's processor, with a phone's compiler and standard library, and has an emulator play
 # the tests of what the game stands on. What phones with 32 bits load, and what is written for phones alone, is read by the
 # compiler, and nothing is made of it. Then the game is played here on what SDL does on a phone.
-unset CDPATH                      # where cd would look first
 set -euo pipefail
-cd "$(dirname "$0")/.."
+cd "$(dirname "$(readlink -f "$0")")/.."
 tools/install.sh clang-19 lld-19 qemu-user dpkg-dev
 root=$PWD/build/arm64
 

@@ -18,7 +18,7 @@ for package; do [ "$package" = "${MISSING:-}" ] || echo "$package install ok ins
 fake apt-get <<<'#!/bin/sh
 case $1 in
   update) exit 100 ;;
-  install) sleep "${TAKES:-0}"; [ -z "${GONE:-}" ] || exit 100; touch "$STATE/installed" ;;
+  install) sleep "${TAKES:-0}"; [ -z "${GONE:-}" ] || exit "$GONE"; touch "$STATE/installed" ;;
 esac'
 fake cmake <<<'#!/bin/sh
 echo "$CMAKE_BUILD_PARALLEL_LEVEL at a time" >"$STATE/built"
@@ -58,11 +58,22 @@ run 0 "the game opens" env -u CMAKE_BUILD_PARALLEL_LEVEL
 check grep -qx "1 at a time" "$folder/built"
 rm "$folder/bin/cat"
 
+# Tests that run in another window make and remove files, and then a search ends with an error.
+fake find <<<'#!/bin/sh
+PATH=${PATH#*:} find "$@"
+exit 1'
+run 0 "the game opens"
+rm "$folder/bin/find"
+
+mv "$farm" "$folder/C#"
+farm=$folder/C# run 1 "cannot work below a folder with one of"
+mv "$folder/C#" "$farm"
+
 # One source that is dead spoils nothing, unless it is the one that is needed.
 export MISSING=cmake
 run 0 "the game opens"
 check test -e "$folder/installed"
-run 1 "could not be installed: cmake" env GONE=yes
+for code in 100 130; do run 1 "could not be installed: cmake" env GONE=$code; done
 
 # Ctrl+C reaches all that the terminal runs.
 rm "$folder/installed" "$folder/built"
