@@ -128,7 +128,7 @@ TEST_F(RemindersTest, WhatALessonKeepsClosedCallsNobody) {
     comeBack();
     player()->updateTutorialFlag(player()->getTutorialFlag() | 1u << kStepOrderShipped);
     leave();
-    EXPECT_GT(waits("Crop ready to harvest!"), 0);
+    EXPECT_GT(waits("Crop is ready to harvest!"), 0);
 }
 
 TEST_F(RemindersTest, NobodyIsCalledAtNight) {
