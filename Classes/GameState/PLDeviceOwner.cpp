@@ -17,20 +17,19 @@
 // The farm that takes a lost one's place has an id of its own until that is settled, and its player is the same.
 void PLDeviceOwner::follow() {
     if (PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) return;
-    PLGameState* game = ::game();
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    const std::string &player = game->getUser()->getUserId(), before = settings->getStringForKey(OWNER, "");
-    if (before == player) return;
+    const std::string &id = player()->getUserId(), before = settings->getStringForKey(OWNER, "");
+    if (before == id) return;
     if (!before.empty()) {
         WTLog::log("\n LOG: this device was another player's: his friends and letters are not shown to this one");
         // What was asked for him may still be answered.
         PLSocialManagerTwo::releaseShared();
         PLSocialMessageManager::releaseShared();
-        if (!PLSocialManagerTwo::deleteAllSocialUsers() || !PLSocialMessageManager::startFor(player)) return;
+        if (!PLSocialManagerTwo::deleteAllSocialUsers() || !PLSocialMessageManager::startFor(id)) return;
         for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN}) settings->setKeyValue(key, 0);
-        game->getGiftManager()->setNewGiftCardCount(0);
-        game->setUserLevelBeforeVisitNeighbour(0);
+        game()->getGiftManager()->setNewGiftCardCount(0);
+        game()->setUserLevelBeforeVisitNeighbour(0);
     }
-    settings->setKeyValue(OWNER, player);
+    settings->setKeyValue(OWNER, id);
     settings->persist();
 }

@@ -9,6 +9,7 @@
 #include <map>
 
 // What is asked for only after something called for it; the other owners are always asked.
+// Their numbers are stored with what is due: new ones go to the end.
 enum kPrompt : int {
     kPromptAlways,
     kPromptOpenedBox,

@@ -24,7 +24,7 @@ public:
     // A picture of what stands on the farm, and for large screens the same drawing with half as many pixels again each way.
     void addSharp(const std::string& name, const std::function<Canvas()>& draw, const std::string& input = "");
     bool allSharp = false;        // `add` does the same
-    std::string row;              // of the tables, if one asks for what is added now
+    std::string row;              // of the tables, to which belongs what is added now; may be empty
     void file(const std::string& name, std::function<std::string()> make, const std::string& input = "") {
         works.push_back({name, input, row, std::move(make)});
     }
