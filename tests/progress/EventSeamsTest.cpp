@@ -54,8 +54,10 @@ struct EventSeamsTest : SeamsWorld, OperationStatusDelegate {
     void onOperationSuccessfull(const std::string&) override {}
     void onOperationFailed(const std::string&) override {}
 
-    // The greeting is read; the fan page was opened before.
+    // The greeting, which lets him look at his farm first, is read; the fan page was opened before.
     static void prepare() {
+        pass(4);
+        ASSERT_TRUE(event() && event()->getEventModel());
         popUps()->removeAllPopUps();
         PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(BREAD, 2);
         panel()->setLikeStatus(2);
