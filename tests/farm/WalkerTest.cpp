@@ -137,6 +137,34 @@ TEST_F(VisitorsTest, TheyStandInTheFirstPictureWhereTheyStay) {
     }
 }
 
+TEST_F(VisitorsTest, WhoWasOnTheRoadWhenTheGameWasLeftIsThereAnHourLater) {
+    PLNpcVisitorManager* manager = state()->getNPCVisitorManager();
+    for (const int row : {17, 18}) {
+        auto* model = manager->getNPCVisitors()->getValueAtIndex<PLNpcVisitorModel>(0);
+        model->setLocation({row, 14});
+        model->setArrivalTime(Clock::now() + 1);
+        manager->loadNPCs();
+        seconds(5);
+        const PLNpcVisitorUI* visitor = nullptr;
+        for (const Ref<Node>& child : map()->getChildren())
+            if (const auto* one = dynamic_cast<const PLNpcVisitorUI*>(child.get()); one && one->getVisitor() == model) visitor = one;
+        ASSERT_TRUE(visitor);
+        const Point road = visitor->getPosition();
+        manager->renewAfterPause();                   // a second changes nothing
+        EXPECT_EQ(visitor->getPosition(), road);
+        EXPECT_EQ(visitor->getNpcVisitorState(), kVisitorWalking);
+        Clock::advance(3600);
+        manager->renewAfterPause();
+        EXPECT_EQ(visitor->getNpcVisitorState(), kVisitorStanding);
+        const Point place = visitor->getPosition(), figure = visitor->getWalkAnimation()->getPosition();
+        EXPECT_NEAR(place.x, Settings::getPositionAt(GridPoint{row, 14}).x + 55, 0.01f);
+        EXPECT_EQ(figure.x < 0, row == 17);
+        seconds(1);                                   // nor does he walk on
+        EXPECT_EQ(visitor->getPosition(), place);
+        EXPECT_EQ(visitor->getWalkAnimation()->getPosition(), figure);
+    }
+}
+
 TEST_F(VisitorsTest, WhoStandsBehindAnotherLooksOverHisShoulder) {
     const auto feet = [](const PLNpcVisitorUI* visitor) { return visitor->getPosition() + visitor->getWalkAnimation()->getPosition(); };
     std::size_t standing = 0;

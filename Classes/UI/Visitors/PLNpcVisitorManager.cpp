@@ -94,7 +94,7 @@ void PLNpcVisitorManager::displayNPCCharactor(PLNpcVisitorModel* visitor) {
 }
 
 void PLNpcVisitorManager::renewAfterPause() {
-    for (const Ref<PLNpcVisitorUI>& view : std::vector(views_)) if (view->isExpected()) view->scheduleNPCArrival();
+    for (const Ref<PLNpcVisitorUI>& view : std::vector(views_)) view->renewAfterPause();
 }
 
 void PLNpcVisitorManager::forgetView(PLNpcVisitorUI* view) { std::erase(views_, view); }

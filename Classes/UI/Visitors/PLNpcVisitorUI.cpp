@@ -41,7 +41,15 @@ void PLNpcVisitorUI::scheduleNPCArrival() {
 }
 
 void PLNpcVisitorUI::unScheduleNPCArrival() { timers()->unschedule(this, "displayNPCVisitor"); }
-bool PLNpcVisitorUI::isExpected() const { return timers()->isScheduled(this, "displayNPCVisitor"); }
+
+// Who was on the road when the game was left has long come. One whom the player sees coming never takes twice his time.
+void PLNpcVisitorUI::renewAfterPause() {
+    if (timers()->isScheduled(this, "displayNPCVisitor")) return scheduleNPCArrival();
+    const bool isComing = getParent() && !strolls_;
+    if (!isComing || !isPast(getVisitor()->getArrivalTime() + 2 * static_cast<std::int64_t>(goingTotalTime()))) return;
+    stopAllActions();
+    standAtPlace();
+}
 
 // On the way
 
@@ -63,6 +71,13 @@ void PLNpcVisitorUI::stepAside(bool aside, float seconds) {
     figure_->runAction(step);
 }
 
+void PLNpcVisitorUI::standAtPlace() {
+    const GridPoint cell = getVisitor()->getLocation();
+    setPosition(placeAt(cell));
+    stepAside(cell.x == BACK_ROW, 0);
+    reachedAtdestination();
+}
+
 void PLNpcVisitorUI::displayNPCVisitor(float) {
     const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
     const bool walksIn = arrival_ == kVisitorWalksIn;
@@ -71,10 +86,7 @@ void PLNpcVisitorUI::displayNPCVisitor(float) {
     figure_ = PLWalkAnimationUI::getInstance(folder + "1.ccbi", folder);
     if (figure_) addChild(figure_);
     putOnMap(placeAt(cell), cell);
-    if (!walksIn) {
-        stepAside(cell.x == BACK_ROW, 0);
-        return reachedAtdestination();
-    }
+    if (!walksIn) return standAtPlace();
     walk("WalkBack", FORWARD);
     moveOnComingPath();
 }

@@ -18,7 +18,7 @@ public:
     // The timer holds the view: whoever lets go of it cancels it first.
     void scheduleNPCArrival();
     void unScheduleNPCArrival();
-    bool isExpected() const;
+    void renewAfterPause();
 
     // On the way
     void displayNPCVisitor(float dt);
@@ -42,6 +42,7 @@ public:
 private:
     void walk(const char* sequence, float direction);
     void stepAside(bool aside, float seconds);
+    void standAtPlace();
     void log(const char* event) const;
     Ref<PLWalkAnimationUI> figure_;
     pl_kNPCVisitorPosition arrival_ = kVisitorWalksIn;
