@@ -242,6 +242,7 @@ void PLGameRestartManager::renewTimers() {
     PLMainController::getMainController()->setVisibilityOfMailBoxBlinking();
     game()->getNPCVisitorManager()->renewAfterPause();
     game()->getPeddlerManager()->renewAfterPause();
+    game()->getGiftManager()->renewAfterPause();
     game()->getMysteryBoxManager()->renewAfterPause();
     game()->getMoleMineManager()->renewAfterPause();
     game()->getQuestManager()->reScheduleTimer();

@@ -104,6 +104,7 @@ void PLGiftManager::callPostManIfGiftsPending() {
     if (cell == std::end(CELLS) || waiting == boxes_.end()) return;
     carried_ = *waiting;
     carried_->updateBoxLocation(*cell);
+    calledAt_ = now();
     postman_ = makeRef<PLPostManUI>(*cell);
     postman_->startComingAnimation();
 }
@@ -124,6 +125,15 @@ void PLGiftManager::handlePostManLeavingFarm() {
     postman_ = nullptr;
     carried_ = nullptr;
     callPostManIfGiftsPending();
+}
+
+// He walks frame by frame, and stood still while the game was away: by now he has brought his gift, and is gone.
+void PLGiftManager::renewAfterPause() {
+    constexpr int GONE_BY = 180;                      // all his way, with some time for slow frames
+    if (!postman_ || now() - calledAt_ < GONE_BY) return;
+    placeGiftNearHome();
+    postman_->removeFromParent();
+    handlePostManLeavingFarm();
 }
 
 // Those that were on their way when the farm was left are there.

@@ -6,6 +6,7 @@
 #include "WTArray.h"
 #include "engine/Geometry.h"
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -32,6 +33,7 @@ public:
     void placeAlreadyRecievedGiftBoxes();
     void placeGiftNearHome();                         // the postman has put his down
     void handlePostManLeavingFarm();
+    void renewAfterPause();
     void handleGiftBoxTapped(const std::string& cid);
     void handleGiftAnimationTapped(GridPoint cell);
     void handleGiftBoxRemoved() { callPostManIfGiftsPending(); }
@@ -54,6 +56,7 @@ private:
     std::vector<Ref<PLGiftModel>> boxes_;
     Ref<PLGiftModel> carried_;
     Ref<PLPostManUI> postman_;                        // while he is on the farm
+    std::int64_t calledAt_ = 0;                       // when he set out
     std::string pending_, lastItem_;
     int lastGems_ = 0, lastCount_ = 0, newCards_ = 0;
 };

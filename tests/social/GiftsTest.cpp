@@ -144,6 +144,24 @@ TEST_F(GiftsTest, TwoBoxesStandAndTheThirdWaits) {
     EXPECT_EQ(player()->getBucks(), gems + 2) << "which come with it";
 }
 
+TEST_F(GiftsTest, AGiftThatWasOnItsWayWhenTheGameWasLeftIsThereAnHourLater) {
+    for (int i = 0; i < 2; ++i) gifts()->handleGiftPurchase(firstGift());
+    const auto away = [this](double time) {
+        leave();
+        Clock::advance(time);
+        comeBack();
+    };
+    pass(10);
+    away(1);
+    EXPECT_FALSE(boxAt(18)) << "he is still on the road";
+    away(3600);
+    EXPECT_TRUE(boxAt(18));
+    EXPECT_FALSE(boxAt(19));
+    pass(60);
+    EXPECT_TRUE(boxAt(19)) << "the second one comes as ever";
+    EXPECT_EQ(boxes(), 2);
+}
+
 // The farm was loaded before the player knew the train: they come later, and only once.
 TEST_F(GiftsTest, BoxesStandAsSoonAsTheFirstTrainIsKnown) {
     for (int i = 0; i < 2; ++i) gifts()->handleGiftPurchase(firstGift());

@@ -30,7 +30,7 @@ LAYOUT_CLASS(PLOrderTruck);
 namespace {
 
 // The way: from the board along the lane, around the corner, down the road until it is out of sight; back in the other
-// track. A lesson waits for its first arrival, so then it sets out nearer: a small farm does not show that yet.
+// track. A lesson waits for its first arrival, so then it sets out nearer, from where that lesson does not look yet.
 constexpr GridPoint BOARD{19, 14}, LANE_END{33, 14}, CORNER_OUT{34, 15}, CORNER_IN{34, 16}, FAR_END{34, PLWalkCharacterUI::ROAD_END},
     FIRST_START{34, 83};
 constexpr float LANE = 2.25f, CORNER = 0.6f, ROAD = 8.25f, IN_TOWN = 2.25f;           // seconds
