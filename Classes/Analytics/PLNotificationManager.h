@@ -10,6 +10,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 class PLMakerOperationModel;
@@ -45,6 +46,10 @@ public:
     bool loadNotificationsFromDb();
     int generateNotificationId();
     const WTMap* getNotifications() const { return reminders_; }     // by notification id
+
+    // "Bread is ready!" from its name and the text of the key. No line breaks before the colon of "Pain : c'est prêt !".
+    static std::string getSentence(const std::string& what, std::string_view key);
+    static constexpr const char* SPIN_CALL = "spinCallTime";         // a stored setting: when the last call for a free spin rings or rang
 
     // Of a platform's date such as "4 Dec 2026 09:30:00"; -1 when there is none.
     static int getDayFromDate(const std::string& date);

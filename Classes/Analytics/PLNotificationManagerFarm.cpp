@@ -18,7 +18,6 @@
 #include "PLTrees.h"
 #include "PLTutorialManager.h"
 #include "PLUser.h"
-#include "PLUserState.h"
 #include "PLUtil.h"
 #include "PLVGHabitantProduct.h"
 #include "PLVGOperationProduct.h"
@@ -40,9 +39,6 @@ constexpr std::int64_t WEEK = 604800;
 constexpr int COWS = 2, TRAIN_LEVEL = 16;
 constexpr auto DAILY_SPIN = static_cast<pl_kObjectType>(51);
 constexpr const char* FARM_IDS = "farmNotificationIds";
-// The call for a free spin: when it rings, and when the wheel was used last, by which one spin is told from the next.
-constexpr const char *SPIN_RINGS = "spinCallTime", *SPIN_AFTER = "spinCallAfter";
-constexpr std::int64_t NEVER = -1;
 
 const PLFarm* currentFarm() { return game()->getFarmManager() ? game()->getFarmManager()->getCurrentFarm() : nullptr; }
 
@@ -57,6 +53,11 @@ template <class T> std::vector<Ref<T>> ownObjects(const char* section) {
     return all;
 }
 
+}
+
+std::string PLNotificationManager::getSentence(const std::string& what, std::string_view key) {
+    const std::string said = text(key);
+    return what + (said.starts_with(':') ? "\u00a0" : " ") + said;
 }
 
 void PLNotificationManager::scheduleLongDurationNotifications() {
@@ -137,7 +138,7 @@ void PLNotificationManager::showCropNotification() {
     std::int64_t longest = 0;
     for (const Ref<PLPllowPatch>& patch : ownObjects<PLPllowPatch>("patches"))
         if (patch->getHarvestTime() != 0) longest = std::max(longest, patch->getRemainingTime());
-    callBack(text("Crop") + " " + text("NOTIFICATION_READY_FOR_HARVEST"), longest, kObjectCrop);
+    callBack(getSentence(text("Crop"), "NOTIFICATION_READY_FOR_HARVEST"), longest, kObjectCrop);
 }
 
 void PLNotificationManager::showTreenNotifications() {
@@ -147,7 +148,7 @@ void PLNotificationManager::showTreenNotifications() {
         if (tree->getMetaModel() && tree->getState() == PLTrees::GROWING && (!last || tree->getRemainingTime() > last->getRemainingTime()))
             last = tree;
     if (last)
-        callBack(last->getMetaModel()->getName() + " " + text("NOTIFICATION_READY_FOR_HARVEST"), last->getRemainingTime(), kObjectTree);
+        callBack(getSentence(last->getMetaModel()->getName(), "NOTIFICATION_READY_FOR_HARVEST"), last->getRemainingTime(), kObjectTree);
 }
 
 // The next thing that the first busy maker has ready. While the player is elsewhere, what is made by now stands in its queue still.
@@ -176,27 +177,26 @@ void PLNotificationManager::showAnimalNotifications() {
             return callBack(text("NOTIFICATION_ANIMALS_MISSING"), kind->getProductionTime(), kObjectAnimal);
 }
 
-// Each spin calls once, and nobody who is at the wheel with it.
+// Each day has a spin of its own, which calls once, and nobody who is at the wheel with it.
 void PLNotificationManager::showDailyLoginNotification() {
     if (!tutorial()->isDone(kStepDailyLogin) || trainOrders()->isRuinIntroduced()) return;       // there is no wheel yet
     constexpr std::int64_t SOON = 30;
     const PLDailyLoginManager* spins = game()->getDailyLoginManager();
-    const std::int64_t last = game()->getUserStats()->getDailyLoginUseTime();
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    if (settings->getLongForKey(SPIN_AFTER, NEVER) == last && isPast(settings->getLongForKey(SPIN_RINGS, 0))) return;
-    if (PLDailyLoginSpin::isOpen() && !spins->GetIsFreeBonusAvailed()) return;
+    const std::int64_t rang = settings->getLongForKey(SPIN_CALL, 0);
     const double days = spins->getDaysSinceSpin();
+    if (days >= 1 && isPast(rang) && !PLDailyLoginManager::isNewDateSince(rang)) return;
+    if (PLDailyLoginSpin::isOpen() && !spins->GetIsFreeBonusAvailed()) return;
     const std::int64_t wait = days >= 1 ? SOON : static_cast<std::int64_t>(static_cast<float>((24 - days * 24) * 3600));
     if (wait <= 0) return;
-    settings->setKeyValue(SPIN_RINGS, now() + wait);
-    settings->setKeyValue(SPIN_AFTER, last);
+    settings->setKeyValue(SPIN_CALL, now() + wait);
     callBack(text("NOTIFICATION_DAILY_SPIN_TEXT"), wait, DAILY_SPIN);
 }
 
 // He was back before it rang.
 void PLNotificationManager::forgetUnheardSpinCall() {
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    if (!isPast(settings->getLongForKey(SPIN_RINGS, 0))) settings->setKeyValue(SPIN_AFTER, NEVER);
+    if (!isPast(settings->getLongForKey(SPIN_CALL, 0))) settings->setKeyValue(SPIN_CALL, 0);
 }
 
 void PLNotificationManager::showTrainArrivalNotification() {

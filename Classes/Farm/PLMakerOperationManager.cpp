@@ -7,7 +7,6 @@
 #include "PLMakerOperationModel.h"
 #include "PLNotificationManager.h"
 #include "PLNotificationModel.h"
-#include "PLText.h"
 #include "PLUtil.h"
 #include "PLVGOperationProduct.h"
 #include "WTArray.h"
@@ -27,7 +26,7 @@ std::string PLMakerOperationManager::getReminderId(const PLMakerOperationModel* 
 }
 
 std::string PLMakerOperationManager::getReminderText(const PLMakerOperationModel* operation) {
-    return operation->getRecipe()->getName() + " " + text("NOTIFICATION_IS_READY_TEXT");
+    return PLNotificationManager::getSentence(operation->getRecipe()->getName(), "NOTIFICATION_IS_READY_TEXT");
 }
 
 const PLMakerOperationModel* PLMakerOperationManager::findOperation(const std::string& reminderId) const {

@@ -5,6 +5,7 @@
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
+#include "PLNotificationManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
 #include "PLUser.h"
@@ -26,7 +27,8 @@ void PLDeviceOwner::follow() {
         PLSocialManagerTwo::releaseShared();
         PLSocialMessageManager::releaseShared();
         if (!PLSocialManagerTwo::deleteAllSocialUsers() || !PLSocialMessageManager::startFor(id)) return;
-        for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN}) settings->setKeyValue(key, 0);
+        for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL})
+            settings->setKeyValue(key, 0);
         game()->getGiftManager()->setNewGiftCardCount(0);
         game()->setUserLevelBeforeVisitNeighbour(0);
     }

@@ -11,6 +11,7 @@
 #include "PLMaker.h"
 #include "PLMakerOperationModel.h"
 #include "PLMakerOutputManager.h"
+#include "PLNotificationManager.h"
 #include "PLPllowPatch.h"
 #include "PLText.h"
 #include "PLTrainOrdersManager.h"
@@ -44,7 +45,7 @@ std::vector<std::string> Promises::hear() {
 
 bool Promises::isThere(const std::string& promise) {
     const auto says = [&](const char* key) { return promise == text(key); };
-    const auto names = [&](const std::string& name, const char* key) { return promise == name + " " + text(key); };
+    const auto names = [&](const std::string& name, const char* key) { return promise == PLNotificationManager::getSentence(name, key); };
     const PLFarm* own = game()->getFarmManager()->getCurrentFarm();
     if (says("NOTIFICATION_COME_BACK_AND_PLAY") || says("NOTIFICATION_ANIMALS_MISSING")) return true;
     if (says("TEXT_NOTIFICATION_TRAIN_ARRIVED"))      // also while it drives in

@@ -7,6 +7,7 @@
 #include "PLDeviceOwner.h"
 #include "PLGameDBManager.h"
 #include "PLGiftManager.h"
+#include "PLNotificationManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
 #include "PLUserState.h"
@@ -30,6 +31,7 @@ protected:
         PLGameDBManager::sharedInstance(true)->updateConstantInDb(PLSocialMessageManager::getSocialMsgTsConstantName(), 300);
         settings()->setKeyValue(PLVoucherManager::NEW_CARDS, 3);
         settings()->setKeyValue(PLDailyLoginManager::EXTRA_SPIN, 500);
+        settings()->setKeyValue(PLNotificationManager::SPIN_CALL, 600);
         state()->setUserLevelBeforeVisitNeighbour(4);
     }
     ~DeviceOwnerTest() override {
@@ -47,7 +49,7 @@ protected:
         std::string all;
         for (const char* table : {"social_linked_users", "social_messages", "social_msg_sent_time"})
             all += std::to_string(rows(table)) + " ";
-        for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN})
+        for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL})
             all += std::to_string(settings()->getIntForKey(key, 0)) + " ";
         return all + std::to_string(state()->getUserLevelBeforeVisitNeighbour());
     }
@@ -55,7 +57,7 @@ protected:
 };
 
 TEST_F(DeviceOwnerTest, AnUpdateAndALostFarmForgetNothing) {
-    const std::string all = "3 2 1 3 500 4";
+    const std::string all = "3 2 1 3 500 600 4";
     PLDeviceOwner::follow();                          // no earlier version has noted whose this is
     EXPECT_EQ(kept(), all);
     settings()->setKeyValue(PLDeviceOwner::OWNER, "whose farm is lost");
@@ -67,7 +69,7 @@ TEST_F(DeviceOwnerTest, AnUpdateAndALostFarmForgetNothing) {
     EXPECT_EQ(kept(), all);
     PLDeltaManager::sharedDeltaManager(true)->endSearchForFarm();
     PLDeviceOwner::follow();
-    EXPECT_EQ(kept(), "2 2 0 0 0 0");
+    EXPECT_EQ(kept(), "2 2 0 0 0 0 0");
 }
 
 // What was asked for the former player is answered to nobody, and what is asked in vain is asked again.

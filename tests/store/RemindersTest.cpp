@@ -313,14 +313,14 @@ TEST_F(RemindersTest, TheySpeakTheLanguageOfToday) {
     add("7|8", 3 * HOUR, 9, "Nobody knows this work.");
     ASSERT_TRUE(PLUtil::changeCurrentLanguageWith(kLanguageFrench));
     reminders()->onDeltaPostSuccess();
-    EXPECT_NE(textOf(order).find("prêt"), std::string::npos) << textOf(order);
+    EXPECT_NE(textOf(order).find("\u00a0: c\u2019est prêt\u00a0!"), std::string::npos) << textOf(order);
     EXPECT_EQ(texts(), textOf(order) + "\nNobody knows this work.\nCake is ready!\n");
     leave();
     EXPECT_EQ(waits(textOf(earlier)), 26 * HOUR) << "the phone knew it in English";
     PLUtil::changeCurrentLanguageWith(kLanguageEnglish);
 }
 
-// One that he came back before was never heard.
+// Each day brings one. A call that he came back before was never heard.
 TEST_F(RemindersTest, EachFreeSpinCallsOnce) {
     const auto usedAt = [](std::int64_t time) { state()->getUserStats()->setDailyLoginUseTime(time); };
     const auto callsIn = [this](double away) {
@@ -334,7 +334,11 @@ TEST_F(RemindersTest, EachFreeSpinCallsOnce) {
     for (const auto& [away, call] : std::initializer_list<std::pair<double, std::int64_t>>{{20, 30}, {35, 30}, {20, -1}, {35, -1}})
         EXPECT_EQ(callsIn(away), call);
     kill();
-    EXPECT_EQ(callsIn(2 * DAY), -1) << "the game began anew";
+    EXPECT_EQ(callsIn(DAY), -1) << "the game began anew";
+    for (int day = 0; day < 3; ++day)                 // he plays, and leaves the wheel alone
+        for (const auto& [away, call] :
+            std::initializer_list<std::pair<double, std::int64_t>>{{HOUR, 30}, {HOUR, -1}, {DAY - 2 * HOUR, -1}})
+            EXPECT_EQ(callsIn(away), call) << day;
 
     usedAt(now());
     EXPECT_EQ(callsIn(HOUR), DAY);

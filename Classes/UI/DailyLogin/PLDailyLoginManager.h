@@ -20,6 +20,7 @@ public:
     // Since the last spin that used up its day
     bool isNewDate() const { return isNewDateSince(getUseTime()); }
     double getDaysSinceSpin() const;
+    static bool isNewDateSince(std::int64_t time);    // each date brings a free spin, none is saved up
     // Grants the free spin of a new day. Whoever asks whether a spin is free, or uses one up, lets it look first.
     void noticeNewDay();
 
@@ -47,7 +48,6 @@ public:
 
 private:
     static std::int64_t getUseTime();
-    static bool isNewDateSince(std::int64_t time);
     Ref<PLDailyLoginModel> pack_;
     bool availed_ = true, doubleAwarded_ = false;
 };
