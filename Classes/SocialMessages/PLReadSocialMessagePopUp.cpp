@@ -210,7 +210,13 @@ void PLReadSocialMessagePopUp::noteUnfriending() {
 void PLReadSocialMessagePopUp::unfriendAnswered() {
     const bool waited = unfriending_;
     noteUnfriending();
-    if (waited && !unfriending_) game()->getPopUpManager()->closePopUp(this);
+    if (waited && !unfriending_) closeWhenOnTop();
+}
+
+// Its reader may be writing meanwhile: the friends' panel comes after that.
+void PLReadSocialMessagePopUp::closeWhenOnTop() {
+    if (isTouchMuted()) scheduleOnce(BIND(this, closeWhenOnTop), 0);
+    else game()->getPopUpManager()->closePopUp(this);
 }
 
 void PLReadSocialMessagePopUp::onEnter() {

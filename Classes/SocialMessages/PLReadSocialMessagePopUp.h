@@ -51,6 +51,7 @@ private:
     void previousMessagePressed() { turnTo(place_ - 1); }
     void noteUnfriending();
     void unfriendAnswered();
+    void closeWhenOnTop();
 
     Ref<WTArray> messages_;
     Ref<PLSocialModelTwo> sender_;

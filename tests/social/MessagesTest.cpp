@@ -247,6 +247,29 @@ TEST_F(MessagesTest, WhoWritesInPlaceOfAnEmptyLetterBoxFindsThePanelAgain) {
     }
 }
 
+// He is writing his answer, or was asked whether he means it, when the server has ended the friendship.
+TEST_F(MessagesTest, ThePanelWaitsForTheLetterThatIsBeingWritten) {
+    const Ref<PLSocialModelTwo> rose = makeRef<PLSocialModelTwo>();
+    rose->populate(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"2001","user_name":"Rose","relation":7})")));
+    store()->getMessagesFromServer();
+    answer(message(1, 100));
+    PLPopUpManager* popUps = state()->getPopUpManager();
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    auto* letters =
+        PLReadSocialMessagePopUp::getInstance(Ref<WTArray>::adopt(store()->getSocialMessageModelsR("2001")), rose, kSocialTabFriends);
+    popUps->open(letters, kPopUpNoTag);
+    letters->requestServerForUnFriendUser();
+    letters->resolveMenu(letters, "replyMsgPressed").call(nullptr, 0);
+    server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{}})");
+    seconds(1);
+    EXPECT_FALSE(hud->isPanelOpen());
+    while (popUps->shouldRemovePopUp()) {
+        popUps->removeCurrentPopUp();
+        seconds(1);
+    }
+    EXPECT_TRUE(hud->isPanelOpen());
+}
+
 TEST_F(MessagesTest, OldOnesGoTogetherAndOnlyWhenTheyWereRead) {
     const auto rows = [] { return PLGameDBManager::sharedInstance(true)->getNumber("SELECT count(*) FROM social_messages"); };
     for (int id = 1; id <= 50; ++id)
