@@ -263,11 +263,10 @@ TEST_F(MessagesTest, ThePanelWaitsForTheLetterThatIsBeingWritten) {
     server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{}})");
     seconds(1);
     EXPECT_FALSE(hud->isPanelOpen());
-    while (popUps->shouldRemovePopUp()) {
-        popUps->removeCurrentPopUp();
-        seconds(1);
-    }
+    popUps->removeCurrentPopUp();
+    seconds(1);
     EXPECT_TRUE(hud->isPanelOpen());
+    EXPECT_FALSE(popUps->isAnyOpen()) << "with it go his letters";
 }
 
 TEST_F(MessagesTest, OldOnesGoTogetherAndOnlyWhenTheyWereRead) {
