@@ -1,7 +1,10 @@
 // Whom the advertising kits are offered to, and that the gems they earn are there exactly once.
 #include "loading/SeamsWorld.h"
 
+#include "PLCustomOfferManager.h"
+#include "PLGameConstants.h"
 #include "PLSponsorPayOffersManager.h"
+#include "PLStarterPackModel.h"
 #include "PLVideoOfferingCharacterLayer.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
@@ -121,6 +124,32 @@ TEST_F(AdvertisingTest, OffersGoByGemsLevelAndDays) {
     EXPECT_FALSE(offers()->shouldShowOfferWallOffer() || offers()->shouldShowInterstitialOffer() ||
                  offers()->shouldShowRewardedVideoOffer(kSponsorPayVisitor));
     EXPECT_EQ(offers()->getVideoRewardedGems(kSponsorPayVisitor), 0);
+}
+
+// He has paid for gems, though something else came with them.
+TEST_F(AdvertisingTest, WhoHasBoughtAPackSeesNoFilms) {
+    start();
+    constexpr const char* PACK = R"({"cid":"starter_pack_1","starter_pack_gems":5,"starter_pack_coins":9,
+        "starter_pack_deco_item_key":"1_1_4","starter_pack_price":2,"starter_pack_bundle_id":"a","starter_pack_discount_rate":50,
+        "starter_pack_discounted_price":1,"starter_pack_start_at":1800000000,"starter_pack_expire_after":9})";
+    constexpr const char* OFFER = R"({"CustomConfig":{"level_offers":{"level_10":{"offer_id":"level_offer_10","offer_price":"$1.99",
+        "orignal_price":"$3.99","itemKeys":["2_1_1"],"2_1_1":5,"details":{"title_en":"a","detail_en":"b","discount_en":"c"}}}}})";
+    const auto parse = [](const char* text) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)); };
+    PLGameConstants::sharedGameConstants(true)->populateCustomObj(parse(OFFER));
+    const std::function<void()> purchases[] = {
+        [&] {
+            const Ref<PLStarterPackModel> pack = makeRef<PLStarterPackModel>();
+            ASSERT_TRUE(pack->populate(parse(PACK)));
+            pack->give();
+        },
+        [] { ASSERT_TRUE(state()->getCustomOfferManager()->awardProduct("level_offer_10")); }};
+    for (const auto& buy : purchases) {
+        become({.gems = 0});
+        ASSERT_TRUE(offers()->shouldShowRewardedVideoOffer(kSponsorPayVisitor));
+        buy();
+        EXPECT_EQ(player()->getBucks(), 5);
+        EXPECT_FALSE(offers()->shouldShowRewardedVideoOffer(kSponsorPayVisitor));
+    }
 }
 
 TEST_F(AdvertisingTest, OffersEndForTheSessionAndForTheDay) {

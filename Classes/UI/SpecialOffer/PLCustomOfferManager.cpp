@@ -7,6 +7,7 @@
 #include "PLCustomOfferLayer.h"
 #include "PLCustomOfferModel.h"
 #include "PLCustomOfferPopUp.h"
+#include "PLGameState.h"
 #include "PLInAppOverlay.h"
 #include "PLLevelOfferModel.h"
 #include "PLLevelOfferPopUp.h"
@@ -14,6 +15,7 @@
 #include "PLPopUpManager.h"
 #include "PLSavePause.h"
 #include "PLText.h"
+#include "PLUser.h"
 #include "WTArray.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
@@ -169,6 +171,7 @@ void PLCustomOfferManager::give(const WTMap* contents) {
         const int count = WTMap::getIntValueForKey(items, key, 0);
         const bool gems = key == GEMS_KEY;
         if (count < 1) continue;
+        if (gems) game()->getUser()->setLastGemPurchased(now());
         if (gems || key == COINS_KEY)
             farm()->updateAndLogCurrency(count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "PLCUSTOMOFFERMANAGER");
         else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, count, {}, false, 1);

@@ -102,6 +102,7 @@ void PLPackManager::giveBoughtCurrency(int coins, int gems) {
         game()->getUserStats()->updateMaxPurchasedGems(gems);
         farm()->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "INAPPGEMS");
         game()->getUser()->updatePurchasedBucks(kOperationAdd, gems);
+        game()->getUser()->setLastGemPurchased(now());
     }
     game()->getUserStats()->incrementInappCount();
     hud()->updatePlayerHud(0);

@@ -24,4 +24,5 @@ void PLStarterPackModel::give() const {
     game()->getInventoryManager()->addItemForKey(getDecoItemKey(), 1, {}, true);
     game()->getUser()->updatePurchasedCoins(kOperationAdd, getCoins());
     game()->getUser()->updatePurchasedBucks(kOperationAdd, getGems());
+    if (getGems() > 0) game()->getUser()->setLastGemPurchased(now());
 }
