@@ -5,6 +5,7 @@
 #include "PLAnalyticsManager.h"
 #include "PLDeltaManager.h"
 #include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLInAppOverlay.h"
 #include "PLMysteryBoxManager.h"
@@ -161,6 +162,22 @@ void PLSponsorPayOffersManager::checkAvailabilityOfSponsorPayActivity(kPLSponsor
     if (VGGameConfig::sharedInstance()->isPublisherBuild() || VGGameConfig::sharedInstance()->isAmazonBuild()) return;
     videoAvailable_ = false;
     marketingSdksX::sharedInstance()->getSponsorPayVideo();
+}
+
+void PLSponsorPayOffersManager::showInterstitial() {
+    constexpr int IPHONE = 4, IPAD = 5;
+    const VGGameConfig* config = VGGameConfig::sharedInstance();
+    if (!config->isSponsorPayIntegrated() || !config->isSponsorPayInterstitialEnabled()) return;
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
+    marketingSdksX::sharedInstance()->requestSponsorPayForActivity(this, kPLSponsorPayInterstitial);
+    const int platform = WTUtil::getDevicePlatform();
+    if (platform != IPHONE && platform != IPAD) didShowInterstitialWithSuccess();       // those say when it showed
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("SPINTSHOWN");
+}
+
+void PLSponsorPayOffersManager::didShowInterstitialWithSuccess() {
+    setIsInterstitialDisplayedSession(true);
+    incrementInterstitialDisplayedCountDay(now());
 }
 
 // Gems

@@ -24,6 +24,8 @@ public:
 
     bool shouldShowOfferWallOffer() const;
     bool shouldShowInterstitialOffer() const;
+    void showInterstitial();
+    void didShowInterstitialWithSuccess() override;
     bool shouldShowRewardedVideoOffer(kSponsorPayCallFrom from);
     void checkAvailabilityOfSponsorPayActivity(kPLSponsorPayRequest request);      // fetches the next film
 

@@ -21,6 +21,7 @@
 #include "PLNewsPanelManager.h"
 #include "PLNotificationManager.h"
 #include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLRateUsManager.h"
 #include "PLRewardsManager.h"
 #include "PLSocialManagerTwo.h"
@@ -330,13 +331,13 @@ void PLGameLoader::initMunerisProcess(bool restarting) {
     restarting_ = restarting;
     if (VXNSocialWrapper::sharedInstance()->getIsFacebookLoggedIn())
         return PLFacebookManager::getSharedInstance(true)->facebookConnectWithDelegate(this);
-    if (wantsOfferWall() && !restarting) MunerisX::sharedInstance()->logEvent("featured");
+    if (wantsOfferWall() && !restarting) game()->getPromptManager()->callFor(kPromptFeatured);
 }
 
 void PLGameLoader::facebookConnected() {
     if (!wantsOfferWall() || restarting_) return PLInAppOverlay::sharedInstance(true)->consumeAllPendingPurchases();
     MunerisX::sharedInstance()->setDelegate(this);
-    MunerisX::sharedInstance()->logEvent("featured");
+    game()->getPromptManager()->callFor(kPromptFeatured);
 }
 
 void PLGameLoader::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }

@@ -53,6 +53,7 @@
 #include "PLUIPllowPatch.h"
 #include "PLUITree.h"
 #include "PLUser.h"
+#include "PLUserMessageManager.h"
 #include "PLUserState.h"
 #include "PLVoucherManager.h"
 #include "PLWaitLimits.h"
@@ -201,6 +202,9 @@ void PLGameRestartManager::greetPlayer() {
     if (!tutorial()->isDone(kStepTrainIntro) && trainOrders()->isTrainOrdersEnabled()) return;
     greeted_ = true;
     if (PLAwardsPopup::isWaiting()) popUps()->addStartUpPopUp(PLAwardsPopup::getInstance(), PLAwardsPopup::START_PRIORITY);
+    // Who left the farm before they opened finds the news here: their queue has gone with it.
+    if (game()->getPromptManager()->isCalledFor(kPromptStartUp) && popUps()->getshowingPopUpCount() == 0)
+        PLUserMessageManager::sharedInstance(true)->checkConditionsToShowPopUp(false);
     popUps()->beginStart();
     hud()->showOfferBanner();
     game()->getRewardsManager()->setDisplayStartUpRewards(true);

@@ -14,6 +14,7 @@
 #include "PLMysteryBoxManager.h"
 #include "PLMysteryBoxUnlockAnimation.h"
 #include "PLOperation.h"
+#include "PLOrdersPopup.h"
 #include "PLRewardsManager.h"
 #include "PLSettingLayer.h"
 #include "PLStarterPackPopUp.h"
@@ -21,8 +22,11 @@
 #include "PLTutorialManager.h"
 #include "PLUIMaker.h"
 #include "PLUIObject.h"
+#include "PLUserMessageManager.h"
+#include "PLUserMessagePopUp.h"
 #include "PLUserState.h"
 #include "Settings.h"
+#include "VGGameConfig.h"
 #include "WTJsonUtil.h"
 #include "engine/Array.h"
 #include "engine/TileMap.h"
@@ -66,6 +70,18 @@ std::vector<PromptsTest::Prompt> PromptsTest::prompts() {
         {"an award", PLAIN,
             [] { state()->getRewardsManager()->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(AWARDS))); },
             is<PLEventRewardsPopUp>},
+        {"news", PLAIN,
+            [] {
+                static int last = 100;                // each has a later number
+                const std::string id = std::to_string(++last);
+                PLUserMessageManager* news = PLUserMessageManager::sharedInstance(true);
+                news->loadMetaFromServerJson(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(R"([{"title":"News","message_id":")" +
+                    id + R"(","start_time":)" + id + R"(,"end_time":4102444800,"max_target_version":9,"platform":[0,1,2,3,4,5],)" +
+                    R"("appearance_count":1,"action_button_event":3}])")));
+                news->checkConditionsToShowPopUp(false);
+                popUps()->beginStart();
+            },
+            is<PLUserMessagePopUp>, true},
         {"an offer for the level", OFFERS,
             [] {
                 WTUserDefaults::sharedInstance()->setKeyValue("level_session", 3);
@@ -210,17 +226,47 @@ TEST_F(PromptsTest, APackComesWithTheFourthStart) {
     }
 }
 
-// He was busy until the game ended: the count of starts that brought the pack was spent.
+// He was busy until the game ended, or began anew with the server's copy: the count of starts that brought the pack was spent.
 TEST_F(PromptsTest, APackThatNobodySawComesWithTheNextStart) {
+    for (const bool killed : {true, false}) {
+        SCOPED_TRACE(killed ? "a kill" : "a restart");
+        startAnew(OFFERS);
+        WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 4);
+        PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
+        popUps()->open(PLSettingLayer::getInstance(), kPopUpSettings);
+        pass(5);
+        for (const std::size_t shown : {1U, 0U}) {
+            if (killed) {
+                kill();
+            } else {
+                beginRestart();
+                endRestart();
+            }
+            pass(6);
+            EXPECT_EQ(std::ranges::count_if(open(), is<PLStarterPackPopUp>), shown);
+        }
+    }
+}
+
+// The kit's own screen would lie over the orders that he has just opened.
+TEST_F(PromptsTest, TheAdvertisementOfTheOrdersWaitsUntilTheyAreRead) {
+    const Ref<WTMap> settings = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(application));
+    settings->setBool("kits_on", true);
+    application = WTJsonUtil::getStringFromMap(settings);
+    VGGameConfig::releaseShared();
+    int shown = 0;
+    Java::standIn("com/orv/analytics/SponsorPayHelper", "requestSponsorPayForActivity",
+        [&shown](const Java::Arguments&) { return ++shown, Java::Value(); });
     startAnew(OFFERS);
-    WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 4);
-    PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
-    popUps()->open(PLSettingLayer::getInstance(), kPopUpSettings);
-    pass(5);
-    for (const std::size_t shown : {1U, 0U}) {
-        kill();
-        pass(6);
-        EXPECT_EQ(std::ranges::count_if(open(), is<PLStarterPackPopUp>), shown);
+    for (int opened = 1; opened <= 5; ++opened) {
+        popUps()->open(PLOrdersPopup::getInstance(), kPopUpOrders);
+        pass(5);
+        EXPECT_EQ(shown, opened > 3) << "over the orders, opened " << opened;
+        popUps()->closePopUp(open().back());
+        pass(2.5f);
+        EXPECT_EQ(shown, opened > 3) << "right behind them, opened " << opened;
+        pass(1.5f);
+        EXPECT_EQ(shown, opened >= 3) << "once in a session, from the third time on, opened " << opened;
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "Game.h"
 #include "KVDiscountManager.h"
+#include "MunerisX.h"
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
 #include "PLEventManagerBase.h"
@@ -60,7 +61,8 @@ void offerMultiplier() {
 enum class Manner {
     AtOnce,                                           // earned, paid for, or part of a new level: it waits for nothing but a free farm
     CanWait,                                          // the player looks at his farm first
-    Alone                                             // the same, and with a start that brings nothing else
+    Alone,                                            // the same, and with a start that brings nothing else
+    Outside                                           // it can wait too: a kit's own screen, which does not lie over the farm at once
 };
 
 // In the order in which they come where several are due. A film may be there later: then its owner is asked again.
@@ -81,7 +83,9 @@ constexpr struct {
     {kPromptLevelOffer, Manner::CanWait, [] { game()->getCustomOfferManager()->showLevelOfferForLevel(playerLevel()); }},
     {kPromptFilm, Manner::CanWait, [] { hud()->showRewardedVideoPopUp(); }, 60},
     {kPromptDiscount, Manner::Alone, [] { game()->getKVDiscountManager()->greet(); }},
-    {kPromptInterstitial, Manner::CanWait, [] { popUps()->showInterstitial(); }},
+    {kPromptFeatured, Manner::Outside, [] { MunerisX::sharedInstance()->logEvent("featured"); }},
+    {kPromptBoardInterstitial, Manner::Outside, [] { game()->getSponsorPayManager()->showInterstitial(); }},
+    {kPromptInterstitial, Manner::Outside, [] { popUps()->showInterstitial(); }},
 };
 
 constexpr kPrompt COUNTED[] = {kPromptStarterPack, kPromptOfferPack, kPromptMultiplierPack, kPromptLevelOffer};
@@ -154,5 +158,9 @@ void PLPromptManager::ask() {
         if (again > 0 && isFarmFree()) call->second = now + again;
         else calledFor_.erase(prompt);
         noteDue();
+        if (manner == Manner::Outside) {
+            coveredAt_ = now;
+            return;
+        }
     }
 }

@@ -21,6 +21,8 @@ enum kPrompt : int {
     kPromptLevelOffer,
     kPromptFilm,
     kPromptDiscount,
+    kPromptFeatured,                                  // the offer wall's page of the start
+    kPromptBoardInterstitial,                         // for who has looked at his orders often enough
     kPromptInterstitial
 };
 
@@ -39,6 +41,7 @@ public:
     void start();                                     // with each own farm
     void ask();                                       // now, for whom a moment's wait would show
     void callFor(kPrompt prompt);
+    bool isCalledFor(kPrompt prompt) const { return calledFor_.contains(prompt); }
 
 private:
     static bool isCovered();                          // by any of these but a finger

@@ -6,7 +6,6 @@
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
-#include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLOrderItem.h"
@@ -17,6 +16,7 @@
 #include "PLOrdersManager.h"
 #include "PLOrdersModel.h"
 #include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLResourceChecker.h"
 #include "PLSavePause.h"
 #include "PLSponsorPayOffersManager.h"
@@ -25,14 +25,11 @@
 #include "PLTutorialManager.h"
 #include "PLUserMessageManager.h"
 #include "PLUtil.h"
-#include "VGGameConfig.h"
 #include "WTLog.h"
-#include "WTUtil.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
 #include "engine/Timeline.h"
-#include "marketingSdksX.h"
 
 #include <utility>
 #include <vector>
@@ -363,37 +360,18 @@ void PLOrdersPopup::removePopUp() {
     if (orders()->getOrdersPopupRefrence() == this) orders()->setOrdersPopupRefrence(nullptr);
     if (PLMainController* controller = PLMainController::getMainController())
         controller->setIgnoreObjectClick(false); // the board may open again
-    marketingSdksX::sharedInstance()->forget(this);
     removeFromParent();
 }
 
-// An advertisement that some players see with their orders
-
+// An advertisement that some players see when they have read their orders
 void PLOrdersPopup::offerInterstitial() {
     PLSponsorPayOffersManager* offers = game()->getSponsorPayManager();
     offers->incrementTruckUiOpenCountSession();
-    if (tutorial()->isDone(kStepOrderShipped) && VGGameConfig::sharedInstance()->isSponsorPayInterstitialEnabled() &&
-        offers->shouldShowInterstitialOffer())
-        interstitialAdPressed();
+    if (tutorial()->isDone(kStepOrderShipped) && offers->shouldShowInterstitialOffer())
+        game()->getPromptManager()->callFor(kPromptBoardInterstitial);
 }
 
-void PLOrdersPopup::interstitialAdPressed() {
-    constexpr int IPHONE = 4, IPAD = 5;
-    const VGGameConfig* config = VGGameConfig::sharedInstance();
-    if (!config->isSponsorPayIntegrated() || !config->isSponsorPayInterstitialEnabled()) return;
-    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
-    marketingSdksX::sharedInstance()->requestSponsorPayForActivity(this, kPLSponsorPayInterstitial);
-    const int platform = WTUtil::getDevicePlatform();
-    if (platform != IPHONE && platform != IPAD) countInterstitial();        // those say when it showed
-    analytics()->logCommonInfoForEventId("SPINTSHOWN");
-}
-
-void PLOrdersPopup::didShowInterstitialWithSuccess() { countInterstitial(); }
-
-void PLOrdersPopup::countInterstitial() {
-    game()->getSponsorPayManager()->setIsInterstitialDisplayedSession(true);
-    game()->getSponsorPayManager()->incrementInterstitialDisplayedCountDay(now());
-}
+void PLOrdersPopup::interstitialAdPressed() { game()->getSponsorPayManager()->showInterstitial(); }
 
 // The layout
 

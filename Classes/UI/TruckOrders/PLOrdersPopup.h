@@ -6,7 +6,6 @@
 #include "PLLayer.h"
 #include "PLShownSum.h"
 #include "engine/LayoutBinding.h"
-#include "marketingSdksXDelegate.h"
 
 #include <array>
 #include <string>
@@ -18,7 +17,7 @@ class PLOrderItem;
 class PLOrderItemMenuCell;
 class PLOrdersModel;
 
-class PLOrdersPopup : public PLLayer, public marketingSdksXDelegate, public MemberAssigner, public SelectorResolver {
+class PLOrdersPopup : public PLLayer, public MemberAssigner, public SelectorResolver {
 public:
     static PLOrdersPopup* create();
     static PLOrdersPopup* sharedOrderPopup();         // the open one, or a new one
@@ -50,7 +49,6 @@ public:
     void resourceNeededCallback(bool done, int value) override;
     bool keepsItsWord() const override;
     void showAnew() override { refreshViews(page_); }
-    void didShowInterstitialWithSuccess() override;
     void removePopUp() override;
     void abandonPopUp() override { removePopUp(); }
     bool assignMember(Object* target, const char* name, Node* node) override;
@@ -73,7 +71,6 @@ private:
     void highlightShipButton(bool highlight);
     void pauseTouch();
     void offerInterstitial();
-    static void countInterstitial();
     PLOrderItemMenuCell* pageAt(int position) const;
     PLOrderItemMenuCell* currentCell() const { return pageAt(page_); }
     std::array<Ref<PLOrderItemMenuCell>, PAGES> pages_;
