@@ -38,6 +38,14 @@ protected:
         server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{"messages":[)" +
                       messages + R"(],"has_more":)" + (more ? "true" : "false") + "}}");
     }
+    static Ref<WTArray> lettersFromRose() { return Ref<WTArray>::adopt(store()->getSocialMessageModelsR("2001")); }
+    static PLReadSocialMessagePopUp* open(const Ref<WTArray>& letters) {
+        const Ref<PLSocialModelTwo> rose = makeRef<PLSocialModelTwo>();
+        rose->populate(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"2001","user_name":"Rose","relation":7})")));
+        auto* popUp = PLReadSocialMessagePopUp::getInstance(letters, rose, kSocialTabFriends);
+        state()->getPopUpManager()->open(popUp, kPopUpNoTag);
+        return popUp;
+    }
     Server server;
 };
 
@@ -158,14 +166,11 @@ TEST_F(MessagesTest, WhoIsNoFriendAnyMoreDoesNotCount) {
 
 // Nobody waits for the end of a friendship: the letter can be closed, and the answer counts all the same.
 TEST_F(MessagesTest, ALetterDoesNotWaitForTheEndOfTheFriendship) {
-    const Ref<PLSocialModelTwo> rose = makeRef<PLSocialModelTwo>();
-    rose->populate(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"2001","user_name":"Rose","relation":7})")));
     const auto relation = [] {
         return PLGameDBManager::sharedInstance(true)->getNumber("SELECT relation FROM social_linked_users WHERE cid = '2001'");
     };
     const auto unfriend = [&] {
-        const Ref<PLReadSocialMessagePopUp> letter(PLReadSocialMessagePopUp::getInstance(nullptr, rose, kSocialTabFriends));
-        state()->getPopUpManager()->open(letter, kPopUpNoTag);
+        const Ref<PLReadSocialMessagePopUp> letter(open(nullptr));
         letter->requestServerForUnFriendUser();
         return letter;
     };
@@ -196,15 +201,12 @@ TEST_F(MessagesTest, ALetterDoesNotWaitForTheEndOfTheFriendship) {
 
 // One that takes another's place has not been read yet, whether its reader turned to it or threw the last one away.
 TEST_F(MessagesTest, TheBinTakesOnlyWhatWasSeen) {
-    const Ref<PLSocialModelTwo> rose = makeRef<PLSocialModelTwo>();
-    rose->populate(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"2001","user_name":"Rose","relation":7})")));
     store()->requestServerForMessages();
     std::string all = message(1, 100);
     for (int id = 2; id < 9; ++id) all += "," + message(id, 100 + id);
     answer(all);
-    const Ref<WTArray> letters = Ref<WTArray>::adopt(store()->getSocialMessageModelsR("2001"));
-    PLBasePopUp* popUp = PLReadSocialMessagePopUp::getInstance(letters, rose, kSocialTabFriends);
-    state()->getPopUpManager()->open(popUp, kPopUpNoTag);
+    const Ref<WTArray> letters = lettersFromRose();
+    PLBasePopUp* popUp = open(letters);
     const struct { const char* button; float after; std::size_t left; } TAPS[] = {
         {"deleteMsgMenuItem_", 0.2f, 8}, {"deleteMsgMenuItem_", 0.4f, 7},
         {"deleteMsgMenuItem_", 0.23f, 7},             // the second of two that are 0.35 s apart
@@ -225,16 +227,12 @@ TEST_F(MessagesTest, TheBinTakesOnlyWhatWasSeen) {
 
 // The friends' panel comes back when the last of its windows closes.
 TEST_F(MessagesTest, WhoWritesInPlaceOfAnEmptyLetterBoxFindsThePanelAgain) {
-    const Ref<PLSocialModelTwo> rose = makeRef<PLSocialModelTwo>();
-    rose->populate(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"2001","user_name":"Rose","relation":7})")));
     store()->getMessagesFromServer();
     answer(message(1, 100));
     PLPopUpManager* popUps = state()->getPopUpManager();
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     for (const bool emptied : {false, true}) {
-        auto* letters = PLReadSocialMessagePopUp::getInstance(
-            Ref<WTArray>::adopt(store()->getSocialMessageModelsR("2001")), rose, kSocialTabFriends);
-        popUps->open(letters, kPopUpNoTag);
+        auto* letters = open(lettersFromRose());
         if (emptied) letters->resolveMenu(letters, "deleteMsgPressed").call(nullptr, 0);
         letters->resolveMenu(letters, "replyMsgPressed").call(nullptr, 0);
         for (int windows = emptied ? 1 : 2; windows > 0; --windows) {
@@ -249,15 +247,11 @@ TEST_F(MessagesTest, WhoWritesInPlaceOfAnEmptyLetterBoxFindsThePanelAgain) {
 
 // He is writing his answer, or was asked whether he means it, when the server has ended the friendship.
 TEST_F(MessagesTest, ThePanelWaitsForTheLetterThatIsBeingWritten) {
-    const Ref<PLSocialModelTwo> rose = makeRef<PLSocialModelTwo>();
-    rose->populate(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"2001","user_name":"Rose","relation":7})")));
     store()->getMessagesFromServer();
     answer(message(1, 100));
     PLPopUpManager* popUps = state()->getPopUpManager();
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
-    auto* letters =
-        PLReadSocialMessagePopUp::getInstance(Ref<WTArray>::adopt(store()->getSocialMessageModelsR("2001")), rose, kSocialTabFriends);
-    popUps->open(letters, kPopUpNoTag);
+    auto* letters = open(lettersFromRose());
     letters->requestServerForUnFriendUser();
     letters->resolveMenu(letters, "replyMsgPressed").call(nullptr, 0);
     server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{}})");
