@@ -29,6 +29,7 @@
 #include "PLPeddlerSpecialOrderPopUp.h"
 #include "PLPostTimes.h"
 #include "PLProfileImageManager.h"
+#include "PLPromptManager.h"
 #include "PLSaveFile.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
@@ -222,7 +223,11 @@ void AppDelegate::applicationWillEnterForeground() {
     WTLog::log("\n DEBUG: the game comes back to the screen");
     Director::shared()->resume();
     if (Clock::monotonic() - leftAt_ >= LONG_AWAY && beginAnew()) return;
-    PLGameRestartManager::getSharedInstance(true)->forgetSendingAway();
+    constexpr double ANOTHER_VISIT = 60;              // seconds; a film or the store to which the game sent him is none
+    PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
+    const bool wasAway = Clock::monotonic() - leftAt_ > ANOTHER_VISIT && !restart->wasSentAway(leftAt_);
+    if (wasAway && PLMainController::getMainController()) game()->getPromptManager()->beginVisit();
+    restart->forgetSendingAway();
     PLOutsideWait::playerIsBack();
     SoundManager::sharedSoundManager()->resumeBackgroundMusicAndEffect();
     PLJsonManager::sharedPLJsonManager()->downloadJsonFile(nullptr, "");

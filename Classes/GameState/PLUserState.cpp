@@ -134,12 +134,12 @@ void PLUserState::setRateValue(const char* key, int value) {
     if (!rateUs_) rateUs_ = makeRef<WTMap>();
     if (!mapIn(rateUs_, ratePlatform())) rateUs_->setKeyValue(ratePlatform(), makeRef<WTMap>());
     mapIn(rateUs_, ratePlatform())->setInt(key, value);
+    changed_ = true;
 }
 
 void PLUserState::incRateCount(int limit) {
     const int count = getRateCount();
     setRateCount(count < 0 || count >= limit ? 0 : count + 1);
-    changed_ = true;
 }
 
 void PLUserState::createRateUsMap() {

@@ -53,7 +53,7 @@ public:
     void setTrainPoints(std::int64_t points) { trainPoints_ = points < 0 ? 0 : points; }
     void addAndUpdateTrainPoints(int points, kGArithmaticOperationType operation);
     std::int64_t getServerVoucher() const { return serverVouchers_; }
-    void updateServerVoucher(std::int64_t count) { serverVouchers_ = count; }
+    void updateServerVoucher(std::int64_t count) { change(serverVouchers_, count); }
 
     // Times
     std::int64_t getLastFreeAdUseTime() const { return lastFreeAd_; }
@@ -104,7 +104,7 @@ public:
     void updateUserMessageId(const std::string& id, int platform);
     void updateUserMessageCount(int count, int platform);
     int getRatedValue() const { return rateValue("rated"); }
-    void setRatedValue(int value) { setRateValue("rated", value); changed_ = true; }
+    void setRatedValue(int value) { setRateValue("rated", value); }
     int getRateCount() const { return rateValue("rate_count"); }
     void setRateCount(int count) { setRateValue("rate_count", count); }
     void incRateCount(int limit);

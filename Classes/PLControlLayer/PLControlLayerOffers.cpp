@@ -11,6 +11,7 @@
 #include "PLOfferPackManager.h"
 #include "PLPromptManager.h"
 #include "PLStarterPackManager.h"
+#include "PLTutorialManager.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "WTUserDefaults.h"
@@ -144,7 +145,9 @@ void PLControlLayer::specialOfferBannerClicked() {
 
 // Prompts
 
+// A start in the midst of the lessons counts for none: whoever has just learned all has his farm and his free spin before him.
 void PLControlLayer::checkAndShowSeeionBasedPopUps() {
+    if (!tutorial()->isDone(kStepDailyLogin)) return;
     const int levelOffer = setting("level_session", 0), video = setting("rvad_session", 0);
     const bool offered = levelOffer >= LEVEL_OFFER_AFTER && PLCustomOfferManager::hasOfferForLevel(playerLevel());
     if (levelOffer < LEVEL_OFFER_AFTER || offered) keep("level_session", offered ? 0 : levelOffer + 1);

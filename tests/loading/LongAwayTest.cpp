@@ -12,6 +12,7 @@
 #include "PLNewsPanelManager.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLSettingLayer.h"
+#include "PLTutorialStep.h"
 #include "VGGameConfig.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
@@ -181,7 +182,8 @@ TEST_F(LongAwayTest, WhoWasSentAwayIsWaitedFor) {
     }
 }
 
-// The pack of the level and the item for a film come after so many of them. What the server makes begin again is none.
+// The pack of the level and the item for a film come after so many of them. What the server makes begin again is none, nor is one in
+// the midst of the lessons.
 TEST_F(LongAwayTest, EachStartAndEachReturnCountsOnce) {
     const auto counted = [] { return WTUserDefaults::sharedInstance()->getIntForKey("rvad_session", 0); };
     start();
@@ -192,6 +194,9 @@ TEST_F(LongAwayTest, EachStartAndEachReturnCountsOnce) {
     EXPECT_EQ(counted(), 3);
     beginRestart();
     endRestart();
+    EXPECT_EQ(counted(), 3);
+    player()->updateTutorialFlag(player()->getTutorialFlag() & ~(1U << kStepDailyLogin));
+    EXPECT_TRUE(findsTheSameGame(SHORT));
     EXPECT_EQ(counted(), 3);
 }
 

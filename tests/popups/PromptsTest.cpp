@@ -47,7 +47,16 @@ protected:
         Java::standIn(HELPER, "getIsVideoLoaded", [](const Java::Arguments&) { return true; });
     }
 
-    void startAnew(Configuration with) { VisitWorld::startAnew(game_, with); }
+    // The offers' configuration has an event, which greets: the next visit is free for others.
+    void startAnew(Configuration with) {
+        VisitWorld::startAnew(game_, with);
+        if (with == OFFERS) beAway();
+    }
+    void beAway(double seconds = 100) {
+        leave();
+        Clock::advance(seconds);
+        comeBack();
+    }
     struct Prompt {
         const char* name;
         Configuration with;
@@ -55,6 +64,7 @@ protected:
         bool (*isIt)(const PLBasePopUp* popUp);       // null: a message
         bool canWait = false;                         // the player looks at his farm first
         bool overAll = false;
+        bool isOffer = false;                         // and comes with a visit that brings nothing else
     };
     static std::vector<Prompt> prompts();
 
@@ -87,19 +97,19 @@ std::vector<PromptsTest::Prompt> PromptsTest::prompts() {
                 WTUserDefaults::sharedInstance()->setKeyValue("level_session", 3);
                 PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
             },
-            is<PLLevelOfferPopUp>, true},
+            is<PLLevelOfferPopUp>, true},             // a new level brings it too
         {"a pack", OFFERS,
             [] {
                 WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 4);
                 PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
             },
-            is<PLStarterPackPopUp>, true},
+            is<PLStarterPackPopUp>, true, false, true},
         {"an item for a film", PLAIN,
             [] {
                 WTUserDefaults::sharedInstance()->setKeyValue("rvad_session", 5);
                 PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
             },
-            is<PLCustomItemPopUp>, true},
+            is<PLCustomItemPopUp>, true, false, true},
         {"thanks for gems", PLAIN,
             [] {
                 PLInAppOverlay::sharedInstance(true)->awardFreeCurrency(0, 5, "");
@@ -290,15 +300,16 @@ TEST_F(PromptsTest, TheDiscountGreetsOnceAndAlone) {
     EXPECT_TRUE(greets(false));
     EXPECT_TRUE(greets(false)) << "the game was ended under it";
     EXPECT_FALSE(greets(true)) << "with an award";
-    ASSERT_TRUE(greets(false));
+    state()->getKVDiscountManager()->show();
     popUps()->closePopUp(open().front());
+    beAway();
     pass(6);
-    EXPECT_TRUE(open().empty());
+    EXPECT_TRUE(open().empty()) << "he has opened it himself";
     EXPECT_FALSE(greets(false));
 }
 
 // Whatever the player does and whatever comes meanwhile: only what he has earned opens before he has looked at his farm for three
-// seconds, and all of it opens in the end.
+// seconds, no offer in a visit that has brought something else, and all of it opens in the end.
 TEST_F(PromptsTest, WhatCanWaitLetsThePlayerLook) {
     constexpr float STEP = 0.1f;
     const std::vector<Prompt> all = prompts();
@@ -312,6 +323,7 @@ TEST_F(PromptsTest, WhatCanWaitLetsThePlayerLook) {
         std::vector<Ref<PLBasePopUp>> before;
         float free = 0;                               // seconds
         bool hadAward = false;                        // the server names each once
+        bool greeted = false;                         // in this visit
         const auto watch = [&](float seconds) {
             for (; seconds > 0; seconds -= STEP) {
                 pass(STEP, STEP);
@@ -323,6 +335,8 @@ TEST_F(PromptsTest, WhatCanWaitLetsThePlayerLook) {
                     story += std::string("; there is ") + prompt->name;
                     due.erase(prompt->name);
                     EXPECT_TRUE(!prompt->canWait || free > 2.9f) << free << " seconds" << story;
+                    EXPECT_FALSE(prompt->isOffer && greeted) << story;
+                    greeted |= !prompt->overAll;
                 }
                 before = now;
                 const bool covered = !now.empty() || PLControlLayer::sharedControlLayer(true)->isPanelOpen() || state()->getGameMode() ||
@@ -333,6 +347,11 @@ TEST_F(PromptsTest, WhatCanWaitLetsThePlayerLook) {
         const auto closeAll = [&] {
             while (!open().empty()) popUps()->closePopUp(open().back());
             before.clear();
+        };
+        const auto isAway = [&] {
+            free = 0;
+            greeted = false;
+            beAway(3600);
         };
         const std::pair<const char*, std::function<void()>> deeds[] = {
             {"looks", [&] { watch(static_cast<float>(below(60)) / 10); }},
@@ -348,12 +367,7 @@ TEST_F(PromptsTest, WhatCanWaitLetsThePlayerLook) {
                  watch(1);
                  controller()->removeAttributeWindow(true);
              }},
-            {"is away for an hour", [&] {
-                 leave();
-                 Clock::advance(3600);
-                 free = 0;
-                 comeBack();
-             }},
+            {"is away for an hour", isAway},
             {"visits Rose", [&] {
                  closeAll();
                  goTo("2001");
@@ -382,6 +396,7 @@ TEST_F(PromptsTest, WhatCanWaitLetsThePlayerLook) {
         }
         for (int i = 0; i < 20 && !due.empty(); ++i) {
             closeAll();
+            isAway();
             watch(6);
         }
         EXPECT_TRUE(due.empty()) << *due.begin() << " is lost" << story;
@@ -532,10 +547,9 @@ TEST_F(PromptsTest, TheFirstTrainComesBetweenItsLevelAndItsEvent) {
             goTo("2001");
             EXPECT_NE(buttons().find("homeButton_"), std::string::npos);
             goHome();
-        } else {
-            pass(14);
-            EXPECT_TRUE(open().empty());
         }
+        pass(14);
+        EXPECT_TRUE(open().empty()) << "the train comes in";
         pass(9);
         ASSERT_EQ(open().size(), 1U);
         EXPECT_TRUE(is<PLEventIntroPopUp>(open().front()));

@@ -319,7 +319,9 @@ TEST_F(SettingsTest, AsksForARatingAtEveryFourthStart) {
     EXPECT_EQ(starts(4), "...!");
     seen = false;
     EXPECT_EQ(starts(5), "...!!") << "who left before it opened is asked at the next start";
+    stats->setStatsFlag(false);
     popUps()->showStartUpPopUpIfAvailable();
+    EXPECT_TRUE(stats->isStatsChanged()) << "the saved game would not know that he was asked";
     EXPECT_EQ(starts(5), ".....") << "that was the last time";
     press(PLControlLayer::sharedControlLayer(true), "rateNowLabel");
     EXPECT_EQ(stats->getRatedValue(), 1);

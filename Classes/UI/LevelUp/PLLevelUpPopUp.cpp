@@ -185,7 +185,7 @@ void PLLevelUpPopUp::removePopUp() {
     PLTrainOrdersManager* train = game()->getGameMode() == kModeOwnFarm ? game()->getTrainOrdersManager() : nullptr;
     if (train && train->isTrainOrdersEnabled() && !train->isOrdersGenerated()) train->playTutorial();
     if (PLOrdersManager* orders = game()->getOrdersManager()) orders->updateOrdersBoard();
-    game()->getPromptManager()->callFor(showStarterPack_ ? kPromptPackOfLevel : kPromptLevelOffer);        // after what begins here
+    game()->getPromptManager()->callFor(showStarterPack_ ? kPromptPackOfLevel : kPromptOfferOfLevel);        // after what begins here
 }
 
 bool PLLevelUpPopUp::assignMember(Object* target, const char* name, Node* node) {

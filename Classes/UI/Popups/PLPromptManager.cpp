@@ -57,15 +57,17 @@ void offerMultiplier() {
     if (PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager(); packs->shoulShowdMultiOfferPack())
         packs->showMultiplierPopUp();
 }
+void offerForLevel() { game()->getCustomOfferManager()->showLevelOfferForLevel(playerLevel()); }
 
 enum class Manner {
     AtOnce,                                           // earned, paid for, or part of a new level: it waits for nothing but a free farm
     CanWait,                                          // the player looks at his farm first
-    Alone,                                            // the same, and with a start that brings nothing else
+    Alone,                                            // the same, in a visit that has brought nothing else; it stays due until then
     Outside                                           // it can wait too: a kit's own screen, which does not lie over the farm at once
 };
 
-// In the order in which they come where several are due. A film may be there later: then its owner is asked again.
+// In the order in which they come where several are due: of the offers, what ends soon and what is called for more rarely goes before
+// the others, so that each has its visit. A film may be there later: then its owner is asked again.
 constexpr struct {
     kPrompt prompt;
     Manner manner;
@@ -75,20 +77,21 @@ constexpr struct {
     {kPromptAlways, Manner::AtOnce, [] { game()->getRewardsManager()->greetWithAwards(); }},
     {kPromptOpenedBox, Manner::AtOnce, openBox},
     {kPromptPackOfLevel, Manner::AtOnce, offerStarterPack},
+    {kPromptOfferOfLevel, Manner::CanWait, offerForLevel},
     {kPromptStartUp, Manner::CanWait, [] { popUps()->showStartUpPopUpIfAvailable(); }},
     {kPromptAlways, Manner::CanWait, greetForEvent},
-    {kPromptStarterPack, Manner::CanWait, offerStarterPack},
-    {kPromptOfferPack, Manner::CanWait, offerPack},
-    {kPromptMultiplierPack, Manner::CanWait, offerMultiplier},
-    {kPromptLevelOffer, Manner::CanWait, [] { game()->getCustomOfferManager()->showLevelOfferForLevel(playerLevel()); }},
-    {kPromptFilm, Manner::CanWait, [] { hud()->showRewardedVideoPopUp(); }, 60},
+    {kPromptStarterPack, Manner::Alone, offerStarterPack},
+    {kPromptOfferPack, Manner::Alone, offerPack},
+    {kPromptMultiplierPack, Manner::Alone, offerMultiplier},
     {kPromptDiscount, Manner::Alone, [] { game()->getKVDiscountManager()->greet(); }},
+    {kPromptFilm, Manner::Alone, [] { hud()->showRewardedVideoPopUp(); }, 60},
+    {kPromptLevelOffer, Manner::Alone, offerForLevel},
     {kPromptFeatured, Manner::Outside, [] { MunerisX::sharedInstance()->logEvent("featured"); }},
     {kPromptBoardInterstitial, Manner::Outside, [] { game()->getSponsorPayManager()->showInterstitial(); }},
     {kPromptInterstitial, Manner::Outside, [] { popUps()->showInterstitial(); }},
 };
 
-constexpr kPrompt COUNTED[] = {kPromptStarterPack, kPromptOfferPack, kPromptMultiplierPack, kPromptLevelOffer};
+constexpr kPrompt COUNTED[] = {kPromptStarterPack, kPromptOfferPack, kPromptMultiplierPack, kPromptLevelOffer, kPromptOfferOfLevel};
 
 }
 
@@ -137,9 +140,11 @@ void PLPromptManager::noteDue() const {
 // A new level goes before all, also while its star still flies: much begins with it.
 void PLPromptManager::ask() {
     const double now = Clock::monotonic();
-    if (isCovered() || now - asked_ > STOOD_STILL) coveredAt_ = now;
+    const bool isWatching = isOwnFarmShown() && trainOrders()->isTrainMoving();
+    if (isCovered() || isWatching || now - asked_ > STOOD_STILL) coveredAt_ = now;
     asked_ = now;
-    if (popUps()->isShowingStartupPopUp()) hasGreeted_ = true;
+    // The first train is what its visit brings: he has its orders to look at.
+    if (popUps()->isShowingStartupPopUp() || (isWatching && trainOrders()->isFirstTrainExpected())) hasGreeted_ = true;
     if (!isFarmFree()) return;
     trainOrders()->showLevelUpIfRequired();
     if (PLLevelController::sharedPLLevelController(true)->getCelebratedLevel() < playerLevel()) return;
@@ -157,6 +162,7 @@ void PLPromptManager::ask() {
         if (prompt == kPromptAlways) continue;
         if (again > 0 && isFarmFree()) call->second = now + again;
         else calledFor_.erase(prompt);
+        if (prompt == kPromptOfferOfLevel) calledFor_.erase(kPromptLevelOffer);        // the same offer
         noteDue();
         if (manner == Manner::Outside) {
             coveredAt_ = now;

@@ -23,7 +23,8 @@ enum kPrompt : int {
     kPromptDiscount,
     kPromptFeatured,                                  // the offer wall's page of the start
     kPromptBoardInterstitial,                         // for who has looked at his orders often enough
-    kPromptInterstitial
+    kPromptInterstitial,
+    kPromptOfferOfLevel                               // follows a new level that brings no pack
 };
 
 class PLPromptManager : public WTObject {
@@ -39,6 +40,7 @@ public:
     static bool isFarmFree();
 
     void start();                                     // with each own farm
+    void beginVisit() { hasGreeted_ = false; }         // he was away by himself
     void ask();                                       // now, for whom a moment's wait would show
     void callFor(kPrompt prompt);
     bool isCalledFor(kPrompt prompt) const { return calledFor_.contains(prompt); }
@@ -51,5 +53,5 @@ private:
     std::map<kPrompt, double> calledFor_;             // and when its owner is asked next
     double asked_ = 0, coveredAt_ = 0;                // last
 
-    bool hasGreeted_ = false;                         // something opened by itself since the start
+    bool hasGreeted_ = false;                         // something opened by itself in this visit
 };

@@ -55,15 +55,17 @@ bool KVDiscountManager::shouldShowDiscountOffer() {
     return false;
 }
 
-void KVDiscountManager::addStartUpPopUp() {
-    const bool due =
-        shouldShowDiscountOffer() && WTUserDefaults::sharedInstance()->getLongForKey(DISCOUNT_SEEN, 0) != record_->getPackageStartAt();
-    if (due) game()->getPromptManager()->callFor(kPromptDiscount);
+bool KVDiscountManager::isSeen() const {
+    return WTUserDefaults::sharedInstance()->getLongForKey(DISCOUNT_SEEN, 0) == record_->getPackageStartAt();
 }
 
-// It may have ended since the start.
+void KVDiscountManager::addStartUpPopUp() {
+    if (shouldShowDiscountOffer() && !isSeen()) game()->getPromptManager()->callFor(kPromptDiscount);
+}
+
+// It may have ended since the start, or been opened by the player himself.
 void KVDiscountManager::greet() {
-    if (isOffered()) open(KVDiscountPopUp::getInstance(getStarterPackModel(), true), "Special Offer Screen");
+    if (isOffered() && !isSeen()) open(KVDiscountPopUp::getInstance(getStarterPackModel(), true), "Special Offer Screen");
 }
 
 void KVDiscountManager::show() {

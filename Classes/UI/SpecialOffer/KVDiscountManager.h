@@ -33,5 +33,6 @@ public:
 
 private:
     Ref<PLPackModel> makeRecord() const override;
+    bool isSeen() const;
     void deleteStarterPAckFromUserState();
 };
