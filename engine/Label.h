@@ -31,6 +31,7 @@ public:
     // An outline of 0.5 to 3 points; never part of the measured size.
     void enableStroke(Color3 color, float width);
     void disableStroke();
+    bool hasStroke() const { return strokeWidth_ > 0; }
     // Whether part of the text did not fit its dimensions at the smallest size either; for tests of layouts.
     bool isCut() const;
     // The box of the drawn text in the label's space.

@@ -408,7 +408,7 @@ void PLMainController::hideSelectionBar() {
 
 // A message may lie on other words: those of a popup or of the action window, which often opens only after it.
 static void addPlate(Label* label) {
-    NineSlice* plate = NineSlice::create("ui_hud_pill.png");
+    NineSlice* plate = NineSlice::create(label->hasStroke() ? "ui_hud_pill.png" : "ui_bubble.png");
     if (!plate) return;
     const Rect text = label->getTextBounds();
     const float margin = label->getDrawnFontSize();
@@ -430,7 +430,7 @@ void PLMainController::addBubbleLabel(
     const float size = window.width >= 1000 ? static_cast<float>(static_cast<int>(window.width * 30 / 980)) : 30;
     Label* label = Label::create(message, FONT, size, {window.width / 1.2f, window.height / 5}, Align::Center, Align::Center);
     label->setAnchorPoint({0.5f, 0.5f});
-    label->enableStroke({90, 52, 20}, size / 10);
+    if (color == WHITE) label->enableStroke({90, 52, 20}, size / 10);
     label->setColor(color);
     // Whole on the screen, above the HUD's lower buttons and a lesson's arrow on them, and low enough to be read while it rises
     const Rect drawn = label->getTextBounds();

@@ -51,6 +51,8 @@ constexpr std::array<Point, ON_PAGE> PLACES{{{290, 0}, {290, 100}, {290, 200}, {
 constexpr float TIMER_BELOW = 22, TIMER_LOWER = -78, TIMER_ABOVE = 205, TIMER_LEFT = 270;
 constexpr float TIMER_HALF = 230;                     // of its width
 constexpr float BESIDE_PEN = 8;                       // from the cards to the fence
+constexpr float CARDS_HIGH = 526;                     // so far up reach three and more
+constexpr float BOX_HIGH = 68;                        // of what tells about a card, at the top of the design's screen
 // So far the HUD's buttons in the lower corners reach from the left, from the right and from below, on the design's screen.
 constexpr float CORNER_BUTTONS = 193, RIGHT_BUTTONS = 205, BUTTONS_HIGH = 118;
 
@@ -313,7 +315,8 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     const float room = narrow ? 450 : maker && !moving_ ? 1100 : maker || mine ? 850 : beside + half;
     const float right = timer && narrow ? (screen.width - 450 * s) - (screen.width - 680 * s) : screen.width - room * s;
     const auto cards = static_cast<float>((static_cast<int>(std::min<std::size_t>(count, 3)) - 1) * 77 + 447);
-    const float above = std::max(cards, (offset.y + pen.maxY() - object.y) / s);
+    const float belowBox = count > 2 && !moving_ ? CARDS_HIGH + BOX_HIGH * PLUtil::getScaleFactor() / s : 0;
+    const float above = std::max({cards, belowBox, (offset.y + pen.maxY() - object.y) / s});
     const float clear = fenced ? CORNER_BUTTONS * PLUtil::getScaleFactor() / s + TIMER_HALF - beside : -230;
     const float x = within(wanted.x, whole((count > 3 ? -83 : std::max(-230.0f, clear)) * s), whole(right));
     // A pen whose time would lie on the buttons in the right corner stands above them, as far as there is room. What belongs to a maker

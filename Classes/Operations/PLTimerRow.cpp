@@ -42,7 +42,8 @@ void PLTimerRow::shouldHideTimerComponents(bool hide) {
     speedUpButtonTextLabel_->setFontSize(hide ? 26 : 36);
     speedUpButtonTextLabel_->setColor(hide ? BROWN : WHITE);
     speedUpButtonTextLabel_->setPosition(hide ? Point{300, 88} : Point{183, 48});
-    speedUpButtonTextLabel_->disableStroke();         // an outline in the letters' own colour fills them
+    if (hide) speedUpButtonTextLabel_->disableStroke();       // brown on the bubble; on the button white
+    else speedUpButtonTextLabel_->enableStroke({90, 52, 20}, 2.5f);
     // The state's own point lies right of the bar's middle, whatever its length.
     const Rect bar = speedUpGrowbarBg_->getBoundingBox();
     const float width = speedUpButtonTextLabel_->getContentSize().width,

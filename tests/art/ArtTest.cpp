@@ -1,4 +1,5 @@
 // Looks over the built assets: what the game would stumble upon only when somebody gets there.
+#include "Contrast.h"
 #include "Source.h"
 #include "engine/Json.h"
 
@@ -82,6 +83,23 @@ TEST(Art, NothingIsLeftInTransparentPixels)
         SDL_FreeSurface(picture);
         SDL_FreeSurface(loaded);
     }
+}
+
+TEST(Art, BarsStandOutFromTheirTrough)
+{
+    const auto faceOf = [](const char* name) {
+        SDL_Surface* loaded = IMG_Load((assets() / name).c_str());
+        SDL_Surface* picture = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+        EXPECT_TRUE(picture) << name;
+        SDL_Color face{};
+        if (picture) std::memcpy(&face, static_cast<char*>(picture->pixels) + picture->h * 2 / 3 * picture->pitch + picture->w / 2 * 4, 4);
+        SDL_FreeSurface(picture);
+        SDL_FreeSurface(loaded);
+        return face;
+    };
+    for (const char* bar : {"ui_fill_green.png", "ui_fill_blue.png", "ui_fill_orange.png", "growBarMid.png", "growBarMid_boost.png",
+             "hud_xp_middle.png"})
+        EXPECT_GT(contrastOf(faceOf(bar), faceOf("ui_trough.png")), 2.9) << bar;
 }
 
 // Large screens show one in the place of the other: the same drawing, only finer. Compared are the mean colours of 8 x 8 fields.

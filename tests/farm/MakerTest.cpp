@@ -259,8 +259,9 @@ TEST_F(MakerTest, ARecipeThatMissedTheRoofIsTakenAMomentLater) {
     EXPECT_EQ(tried, 1);
 }
 
-// The box with a recipe comes down at the top of the screen, beneath the window: the maker's name stays clear of it.
-TEST_F(MakerTest, ItsNameLeavesTheRecipeToRead) {
+// The box with a recipe comes down at the top of the screen, beneath the window: cards and name of a maker that stands high
+// there stay clear of it.
+TEST_F(MakerTest, ItsWindowLeavesTheRecipeToRead) {
     const std::function<const Node*(const Node*, std::string_view)> find = [&](const Node* root, std::string_view name) {
         if (root->getMemberName() == name) return root;
         for (const Ref<Node>& child : root->getChildren())
@@ -270,6 +271,7 @@ TEST_F(MakerTest, ItsNameLeavesTheRecipeToRead) {
     for (const float inches : {5.0f, 10.0f}) {
         Java::standIn(HELPER, "getScreenSizeInches", [inches](const Java::Arguments&) { return inches; });
         lookAt(PLACE);
+        map()->setPosition(Settings::getMainLayerMovablePos(map()->getPosition() + Point{0, 200}));
         open();
         ASSERT_TRUE(window());
         PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
@@ -281,6 +283,9 @@ TEST_F(MakerTest, ItsNameLeavesTheRecipeToRead) {
         const Rect letters = name->nodeToWorld().apply(name->getTextBounds());
         const Rect recipe = box->nodeToWorld().apply(Rect({}, box->getContentSize()));
         EXPECT_LE(letters.maxY(), recipe.origin.y) << inches << " inches";
+        const Node* cards = find(window(), "bigInputWindowBg");
+        ASSERT_TRUE(cards && cards->isShown());
+        EXPECT_LE(cards->nodeToWorld().apply(Rect({}, cards->getContentSize())).maxY(), recipe.origin.y) << inches << " inches";
         EXPECT_LT(recipe.origin.y, Director::shared()->getWindowSize().height) << "the box is down";
         controller()->removeAttributeWindow(true);
     }

@@ -22,6 +22,7 @@
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Sprite.h"
+#include "popups/LayoutChecks.h"
 #include "store/EventKit.h"
 
 #include <map>
@@ -582,6 +583,7 @@ TEST_F(OperationTest, SpeedUp) {
     for (const int i : {0, 1}) all[static_cast<std::size_t>(i)]->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT);
     pass(30);
     open(all[0]);
+    EXPECT_EQ(LayoutChecks::ofTexts(window()), std::vector<std::string>());
     const int gems = player()->getBucks(), price = PLUtil::getSpeedUpCost(VGObject::get<PLVGCropProduct>(WHEAT)->getSpeedUpCost(), 89, 120);
     ASSERT_GT(price, 0);
     window()->speedUpButtonPressed();

@@ -1,6 +1,7 @@
-// What a player would see go wrong in a tree of nodes: texts that are cut, lie over each other, or leave the screen.
+// What a player would see go wrong in a tree of nodes: texts that are cut or faint, lie over each other, or leave the screen.
 #pragma once
 
+#include "Contrast.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
 
@@ -24,6 +25,12 @@ inline Rect placeOf(const Label* label) {
     return {box.origin + Point{1, slack}, {box.size.width - 2, box.size.height - 2 * slack}};
 }
 
+// Letters without an outline stand on light plates, and a card is the darkest of these. What an empty field asks for is pale.
+inline bool isFaint(const Label* label) {
+    constexpr Color3 CARD{253, 226, 173}, ASKED{166, 166, 166};
+    return !label->hasStroke() && label->getColor() != ASKED && contrastOf(label->getColor(), CARD) < 3;
+}
+
 inline std::vector<std::string> ofTexts(Node* root) {
     std::vector<Label*> labels;
     collectTexts(root, labels);
@@ -33,6 +40,7 @@ inline std::vector<std::string> ofTexts(Node* root) {
     for (std::size_t i = 0; i < labels.size(); ++i) {
         const Rect place = placeOf(labels[i]);
         if (labels[i]->isCut()) problems.push_back(name(labels[i]) + " is cut");
+        if (isFaint(labels[i])) problems.push_back(name(labels[i]) + " needs an outline or a darker colour");
         const bool whole = screen.contains(place.origin) && screen.contains({place.maxX(), place.maxY()});
         if (place.intersects(screen) && !whole)              // those far outside wait there for their turn
             problems.push_back(name(labels[i]) + " leaves the screen");

@@ -10,6 +10,7 @@
 #include "PLUserState.h"
 #include "catalogue/Server.h"
 #include "engine/TableView.h"
+#include "popups/LayoutChecks.h"
 
 namespace {
 
@@ -218,6 +219,7 @@ TEST_F(FriendsTest, ThePanelStandsWhereALetterClosedIt) {
     hud->socialClicked();
     seconds(1);
     ASSERT_TRUE(panel());
+    EXPECT_EQ(LayoutChecks::ofTexts(panel()), std::vector<std::string>());
     table()->setContentOffset({-900, 0});
     panel()->writeMessagePressed(social()->getFriends()->getValueAtIndex<PLSocialModelTwo>(8));
     seconds(1);

@@ -150,8 +150,8 @@ Canvas tab(bool on) {
 
 Canvas trough() {
     Canvas c(90, 36);
-    c.fill(Path::round(0, 0, 90, 36, 18), rgb(0xab8449));
-    c.fill(Path::round(2, 3, 86, 32, 16), rgb(0xc9a467));
+    c.fill(Path::round(0, 0, 90, 36, 18), BROWN);
+    c.fill(Path::round(2, 3, 86, 32, 16), rgb(0x7a5028));
     return c;
 }
 

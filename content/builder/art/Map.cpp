@@ -72,11 +72,11 @@ Canvas tiles() {
 
 // One corner of the frame around a moved object: white, for the game colours it; drawn for one cell and scaled up.
 Canvas corner(double x, double y, Point a, Point b) {
-    Canvas c(60, 32);                                  // with room for the glow
+    Canvas c(60, 32);                                  // with room for the rim
     x += 6, y += 4;
     const Path path = Path::lines({{x + a.x, y + a.y}, {x, y}, {x + b.x, y + b.y}});
-    c.stroke(path, rgb(0xffffff, 0.45), 5.2);
-    c.stroke(path, WHITE, 3);
+    c.stroke(path, rgb(0x3c1e0a, 0.85), 6.4);
+    c.stroke(path, WHITE, 3.8);
     return c;
 }
 
