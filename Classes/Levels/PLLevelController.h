@@ -17,7 +17,7 @@ public:
     static void releaseShared();
     PLLevelController();
 
-    // What points for an action bring the player: times his multiplication factor
+    // What points for an action bring the player, and so what he is shown before: times his multiplication factor
     static int getGain(int xp);
     // That gain, with stars that fly from a point of the map to the level bar
     void updateExperienceLevel(int xp, Point from);

@@ -16,20 +16,20 @@ namespace {
 
 constexpr std::int64_t MINUTE = 60, HOUR = 3600, DAY = 86400;
 
-// A duration in units. Each unit is taken only when more than one of it remains, so 60 s stay 60 s and
-// 3600 s are 60 minutes, as players know the timers.
+// A duration in units. The largest is taken only when more than one of it remains, so 60 s stay 60 s and 3600 s are
+// 60 minutes, as players know the timers. Behind it 60 s are a minute.
 struct Parts {
     std::int64_t days = 0, hours = 0, minutes = 0, seconds = 0;
-    explicit Parts(std::int64_t rest, bool withDays = true) {
-        if (withDays) take(rest, DAY, days);
-        take(rest, HOUR, hours);
-        take(rest, MINUTE, minutes);
-        seconds = std::max<std::int64_t>(0, rest);
+    explicit Parts(std::int64_t rest, bool withDays = true) : seconds(std::max<std::int64_t>(0, rest)) {
+        if (withDays) take(DAY, days);
+        take(HOUR, hours);
+        take(MINUTE, minutes);
     }
-    static void take(std::int64_t& rest, std::int64_t unit, std::int64_t& count) {
-        if (rest <= unit) return;
-        count = rest / unit;
-        rest -= count * unit;
+    void take(std::int64_t unit, std::int64_t& count) {
+        const bool isLargest = !days && !hours;
+        if (seconds < unit || (seconds == unit && isLargest)) return;
+        count = seconds / unit;
+        seconds %= unit;
     }
 };
 

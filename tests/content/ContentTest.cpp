@@ -386,7 +386,7 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
         {"tables/animals.txt", "5 | Duck", "6 | Duck", "(Duck): \"no\" must be a number from 1 to 5"},
         {"tables/limits.txt", "Pasture | 5:1", "Pasture | 9:1", "(Pasture): has no limit"},
         {"tables/levels.txt", "2 | 30 | 2 |", "2 | 30 | 9 |", "is the last of 8 orders at level 2, where the board has 9 places"},
-        {"tables/preset_orders.txt", "3 | 4 | Grandpa", "3 | 5 | Grandpa", "must have the number 4"},
+        {"tables/preset_orders.txt", "3 | 4 | Emma", "3 | 5 | Emma", "must have the number 4"},
         {"configuration/constants.json", "_interval\": 172800", "_interval\": 7200",
             "(Cheese): is asked for by trains of group A that keep the Dairy busy"},
         {"tables/made_goods.txt", "| Sugar mill | 10 | 3600 |", "| Sugar mill | 10 | 60000 |",

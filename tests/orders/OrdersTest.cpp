@@ -10,6 +10,7 @@
 #include "PLUserState.h"
 #include "PLVGOrderClient.h"
 #include "PLVGStorageOperationProduct.h"
+#include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "popups/LayoutChecks.h"
 #include "store/EventKit.h"
@@ -99,7 +100,11 @@ TEST_F(OrdersTest, TheBoardFillsUpToTheLevelsNumber) {
         EXPECT_EQ(topUp(), std::min<std::size_t>(2, max));
         EXPECT_EQ(topUp(), max);
         EXPECT_EQ(topUp(), max);
-        for (std::size_t place = 1; place <= max; ++place) EXPECT_TRUE(orders()->getOrder(std::to_string(place))) << place;
+        std::set<std::string> waiting;
+        for (std::size_t place = 1; place <= max; ++place) {
+            ASSERT_TRUE(orders()->getOrder(std::to_string(place))) << place;
+            EXPECT_TRUE(waiting.insert(orders()->getOrder(std::to_string(place))->getClientMetaId()).second) << "waits already";
+        }
     }
     std::set<std::string> clients;                    // of one place on the board of the last level
     for (int i = 0; i < 40; ++i)
@@ -129,6 +134,7 @@ void expectNothingLostOrTwice(const WTMap* document, int& stage) {
 
 TEST_F(OrdersTest, AnOrderIsPaidOnceWheneverTheGameIsClosed) {
     const EventKit kit(application);
+    player()->setMulitplicatinFactor(2);              // he has bought double experience
     int stage = 0;
     const auto closedNow = [&stage] {
         PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
@@ -138,6 +144,7 @@ TEST_F(OrdersTest, AnOrderIsPaidOnceWheneverTheGameIsClosed) {
     choose(1);
     closedNow();
     ASSERT_EQ(stage, 1);
+    EXPECT_EQ(static_cast<Label*>(memberOf(open(), "XPsCountLbl_"))->getString(), "10");
     open()->shipButtonPressed();
     closedNow();
     ASSERT_EQ(stage, 2);
@@ -160,7 +167,7 @@ TEST_F(OrdersTest, AnOrderIsPaidOnceWheneverTheGameIsClosed) {
     truck()->truckPressed();
     closedNow();
     EXPECT_EQ(stage, 3);
-    EXPECT_EQ(player()->getExperience(), xp + 5);
+    EXPECT_EQ(player()->getExperience(), xp + 10);
     truck()->collectOrderReward();
     closedNow();
     truck()->truckPressed();

@@ -153,6 +153,16 @@ TEST_F(PurchaseTest, ADiscountLeavesTheStarterPackWhoseProductItSells) {
     EXPECT_TRUE(state()->getStarterPackManager()->shouldShowStarterPack());
 }
 
+TEST_F(PurchaseTest, ADiscountThatComesWithTheNextStartSaysSo) {
+    start();
+    offerPacks();
+    state()->getKVDiscountManager()->purchaseStarterPack();
+    pay();
+    killAll();
+    pass(2.5f);
+    EXPECT_TRUE(find(text("THANK_YOU_TITLE")));
+}
+
 // The buyer hears how it goes; who comes meanwhile is refused; and the bonus that was shown counts after its time.
 TEST_F(PurchaseTest, TellsTheBuyerAndKeepsThePromisedBonus) {
     start();

@@ -17,6 +17,7 @@
 #include "PLUserState.h"
 #include "PLVGStorageOperationProduct.h"
 #include "VXNSocialWrapper.h"
+#include "engine/Label.h"
 
 #include <map>
 #include <set>
@@ -170,6 +171,16 @@ TEST_F(FullTrain, ItPaysOnceAndTheNextComesAfterItsInterval) {
     EXPECT_EQ(saved(), expected);
     seconds(0.2f);
     EXPECT_EQ(std::ranges::count(kit.heard, R"(TRAINORDERCOMPLETE {"points_balance":17,"points_reward":17,"xp_reward":50})"), 1);
+}
+
+TEST_F(FullTrain, DoubleExperienceIsPromisedAndPaidAlsoToWhoIsAway) {
+    player()->setMulitplicatinFactor(2);
+    const int xp = player()->getExperience();
+    train()->showTrainOrders({18, -3});
+    EXPECT_EQ(static_cast<Label*>(memberOf(open<PLTrainOrdersPopUp>(), "trainXpCountLbl_"))->getString(), std::to_string(2 * TRAIN_XPS));
+    Clock::advance(STAY);
+    train()->loadUITrain();
+    EXPECT_EQ(player()->getExperience(), xp + 2 * TRAIN_XPS);
 }
 
 struct HalfFullTrain : TrainTest { HalfFullTrain() : TrainTest(100, 5) {} };

@@ -6,6 +6,7 @@
 #include "PLNpcVisitorUI.h"
 #include "PLOrderTruck.h"
 #include "PLResourceNeedPopUpLayer.h"
+#include "PLVGStorageOperationProduct.h"
 #include "PLVisitorLayer.h"
 #include "PLWaitLimits.h"
 #include "engine/Random.h"
@@ -174,6 +175,21 @@ TEST_F(VisitorTest, WishesFitTheStock) {
             EXPECT_TRUE(visitor(1)->getOrderStatus() == kVisitorOrderTooMuch || visitor(1)->getQuantity() <= goods()->getCountForKey(item))
                 << item;
         }
+    }
+}
+
+TEST_F(VisitorTest, JuliaPaysTwelveTenthsOfThePrice) {
+    const Ref<WTMap> julia = Ref<WTMap>::adopt(visitor(1)->getMapR());
+    julia->setString("meta_id", "2_8_3");
+    julia->setInt("status", kVisitorOrderFillable);
+    player()->setLevel(12);
+    goods()->addItem("3_2_6", 30);                    // five tomatoes at 18 coins each are 108 to her
+    for (int i = 0; i < 300; ++i) {
+        visitor(1)->populate(julia);
+        manager()->updateVisitorWithRequestedItem(visitor(1));
+        const auto* good = VGObject::get<PLVGStorageOperationProduct>(visitor(1)->getItemId());
+        ASSERT_TRUE(good);
+        EXPECT_EQ(visitor(1)->getcoinRewarded(), good->getMaxSellPrice() * visitor(1)->getQuantity() * 12 / 10) << good->getName();
     }
 }
 

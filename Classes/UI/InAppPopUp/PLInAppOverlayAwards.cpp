@@ -3,6 +3,7 @@
 #include "PLInAppOverlay.h"
 
 #include "KVDiscountManager.h"
+#include "KVDiscountModel.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
@@ -179,7 +180,7 @@ void PLInAppOverlay::creditPurchase(Award& award) {
             if (award.product == wheel->getDoubleOfferBundleId()) wheel->addDoubleBonus();
             else wheel->addPaidSpin();
         }
-    } else if (!stats->takePackGiven(award.product)) creditPack(award.product);
+    } else if (!stats->takePackGiven(award.product)) creditPack(award);
     stats->incrementInappCount();
 }
 
@@ -216,19 +217,21 @@ void PLInAppOverlay::creditStarterPack(Award& award) {
     const Ref<PLStarterPackModel> pack = starter->getPackToGive(award.product);
     starter->inAppSuccessForIdentifier();
     if (!pack) return;
-    award.coins = pack->getCoins();
-    award.gems = pack->getGems();
-    award.decoration = pack->getDecoItemKey();
+    thankFor(award, pack);
     pack->give();
 }
 
+void PLInAppOverlay::thankFor(Award& award, const PLStarterPackModel* pack) {
+    award.coins = pack->getCoins();
+    award.gems = pack->getGems();
+    award.decoration = pack->getDecoItemKey();
+}
+
 // A pack that was paid for, but neither given nor noted before the game ended.
-void PLInAppOverlay::creditPack(const std::string& productId) {
+void PLInAppOverlay::creditPack(Award& award) {
+    const std::string& productId = award.product;
     KVDiscountManager* discount = game()->getKVDiscountManager();
-    if (discount->isBought(productId)) {
-        discount->awardProduct(productId);
-        return;
-    }
+    if (discount->isBought(productId)) return thankFor(award, discount->awardProduct(productId));
     PLStarterPackManager* starter = game()->getStarterPackManager();
     if (const Ref<PLStarterPackModel> pack = starter->getPackToGive(productId); pack && pack->getPackageBundleId() == productId) {
         pack->give();                                 // the catalogue lost its product

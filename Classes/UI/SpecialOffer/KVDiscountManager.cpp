@@ -88,14 +88,14 @@ void KVDiscountManager::deleteStarterPAckFromUserState() {
     WTUserDefaults::sharedInstance()->persist();
 }
 
-bool KVDiscountManager::awardProduct(const std::string& productId) {
+Ref<KVDiscountModel> KVDiscountManager::awardProduct(const std::string& productId) {
     const Ref<PLPackModel> pack = getPackOfProduct(productId);
-    const auto* discount = dynamic_cast<const KVDiscountModel*>(pack.get());
-    if (!discount) return false;
+    const Ref<KVDiscountModel> discount(dynamic_cast<KVDiscountModel*>(pack.get()));
+    if (!discount) return nullptr;
     discount->give();
     setStatus(SAVED);
     hud()->showOfferBanner();
-    return true;
+    return discount;
 }
 
 void KVDiscountManager::inAppPurchaseSuccessForIdentifier() {

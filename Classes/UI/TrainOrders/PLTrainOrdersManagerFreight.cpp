@@ -166,7 +166,7 @@ void PLTrainOrdersManager::awardFullTrain(bool animate) {
                 PLUtil::getThumnailImagePath(ticket), 1.5f);
         fly(popUp ? popUp->getTrainPointPos() : Point{}, points, kBezierTrainPoints, "train_icon.png", 0.7f);
     } else {
-        levels->updateUserExperience(xps);
+        levels->updateUserExperience(PLLevelController::getGain(xps));
         hud()->updatePlayerHud(0);
     }
     postTrainPointsToServer();

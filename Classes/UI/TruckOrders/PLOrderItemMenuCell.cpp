@@ -5,6 +5,7 @@
 #include "PLCustomClassLoader.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLGameState.h"
+#include "PLLevelController.h"
 #include "PLOrdersManager.h"
 #include "PLOrdersPopup.h"
 #include "PLTutorialManager.h"
@@ -47,7 +48,7 @@ void PLOrderItemMenuCell::setCoinsCount(int coins) {
     PLUtil::setVisible({discountedCoins_, strikeThrough_}, event != nullptr);
 }
 
-void PLOrderItemMenuCell::setXPsCount(int xps) { xps_->setString(PLUtil::getAmountText(xps)); }
+void PLOrderItemMenuCell::setXPsCount(int xps) { xps_->setString(PLUtil::getAmountText(PLLevelController::getGain(xps))); }
 void PLOrderItemMenuCell::setIsOrderCompleted(bool completed) { tick_->setVisible(completed); }
 
 // Waiting for the next order

@@ -114,8 +114,10 @@ void PLOrdersManager::addOrderToMapIfAvailable(WTMap* filledPositions) {
     if (wanted < 1) return;
     const Ref<WTMap> filled = filledPositions ? Ref<WTMap>(filledPositions) : makeRef<WTMap>();
     const PLSavePause pause = PLSavePause::begin("the order board is being filled");
-    for (const Ref<PLOrdersModel>& order : makeRef<PLOrderTemplateController>(this)->generateNewOrders(wanted))
-        if (const int position = getAvailablePosition(filled, max)) place(order, position);
+    const Ref<PLOrderTemplateController> maker = makeRef<PLOrderTemplateController>(this);
+    for (; wanted > 0; --wanted)                      // one by one: who waits already orders nothing else
+        for (const Ref<PLOrdersModel>& order : maker->generateNewOrders(1))
+            if (const int position = getAvailablePosition(filled, max)) place(order, position);
     updateOrdersBoard();
 }
 

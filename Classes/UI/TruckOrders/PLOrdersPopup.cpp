@@ -7,6 +7,7 @@
 #include "PLCustomClassLoader.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLGameState.h"
+#include "PLLevelController.h"
 #include "PLMainController.h"
 #include "PLOrderItem.h"
 #include "PLOrderItemMenuCell.h"
@@ -216,7 +217,7 @@ void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
     from_->setString(text("ORDER_FROM") + order->getOrderName());
     reward_.show(orders()->getShownCoins(order), coins_);
     coins_->setColor(coinsColor_);
-    xps_->setString(PLUtil::getAmountText(order->getXPs()));
+    xps_->setString(PLUtil::getAmountText(PLLevelController::getGain(order->getXPs())));
     PLUtil::setVisible({from_, coinIcon_, coins_, xpIcon_, xps_}, true);
     PLUtil::setVisible({noOrder_, message_, strikeThrough_, discountedCoins_}, false);
     const WTArray* lines = order->getOrderItems();

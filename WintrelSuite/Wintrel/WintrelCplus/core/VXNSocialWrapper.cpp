@@ -65,10 +65,10 @@ void VXNSocialWrapper::inviteViaFBWithDelegate(VXNSocialWrapperDelegate* delegat
     Java::call(SOCIAL_HELPER, "inviteViaFbFeed");
 }
 
-void VXNSocialWrapper::postMessageOnWall(VXNSocialWrapperDelegate* delegate, const std::string& caption, const std::string& message,
-                                         const std::string& title, const std::string& picture) {
+void VXNSocialWrapper::postMessageOnWall(VXNSocialWrapperDelegate* delegate, const std::string& caption, const std::string& title,
+                                         const std::string& message, const std::string& picture) {
     delegate_ = delegate;
-    Java::call(SOCIAL_HELPER, "postMsgToFacebookWall", caption, message, title, picture);
+    Java::call(SOCIAL_HELPER, "postMsgToFacebookWall", caption, title, message, picture);
 }
 
 void VXNSocialWrapper::getProfilePictureForUser(VXNSocialWrapperDelegate* delegate, const std::string& facebookId, int tag) {

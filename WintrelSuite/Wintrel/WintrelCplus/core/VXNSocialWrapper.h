@@ -27,8 +27,8 @@ public:
     // The module's own list shows neither text.
     void loadFriendListWithDelegate(VXNSocialWrapperDelegate* delegate, const std::string& description, const std::string& footer);
     void inviteViaFBWithDelegate(VXNSocialWrapperDelegate* delegate);
-    void postMessageOnWall(VXNSocialWrapperDelegate* delegate, const std::string& caption, const std::string& message,
-                           const std::string& title, const std::string& picture);
+    void postMessageOnWall(VXNSocialWrapperDelegate* delegate, const std::string& caption, const std::string& title,
+                           const std::string& message, const std::string& picture);
     void getProfilePictureForUser(VXNSocialWrapperDelegate* delegate, const std::string& facebookId, int tag);
 
     // The module keeps the record for later logins.

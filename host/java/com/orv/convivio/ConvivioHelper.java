@@ -78,7 +78,7 @@ public final class ConvivioHelper {
         refuse();
     }
     public static void logout() { refuse(); }
-    public static void postMsgToFacebookWall(String one, String two, String three, String four) {
+    public static void postMsgToFacebookWall(String caption, String title, String message, String picture) {
         if (connected()) Answers.later(ConvivioHelper::socialPostSuccess);
         else refuse();
     }

@@ -35,9 +35,10 @@ final class Assets {
             copy("game", half, written);
             written.parallelStream().forEach(Assets::flush);
             if (!half.renameTo(folder)) throw new IOException("there is no " + folder);
-        } catch (IOException | UncheckedIOException full) {
-            delete(all);                                       // the phone wants its room back
-            throw full;
+        } catch (UncheckedIOException full) {
+            throw full.getCause();
+        } finally {
+            if (!folder.exists()) delete(all);                 // the phone wants its room back
         }
     }
 
