@@ -126,7 +126,8 @@ void PLGameConstants::populateTopperMap(const WTMap* topper) {
 void PLGameConstants::upDateKVDiscountMaponForeGround() {
     const int index = WTUserDefaults::sharedInstance()->getIntForKey("kv_discount_offer_index", 0);
     const bool inside = discounts_ && index >= 0 && static_cast<std::size_t>(index) < discounts_->count();
-    discount_ = inside ? dynamic_cast<WTMap*>(discounts_->getValueAtIndex(static_cast<std::size_t>(index))) : nullptr;
+    // After a shorter list the first one counts: without any, no other would ever be drawn.
+    discount_ = discounts_ ? dynamic_cast<WTMap*>(discounts_->getValueAtIndex(inside ? static_cast<std::size_t>(index) : 0)) : nullptr;
 }
 
 WTArray* PLGameConstants::getLoadingLocalizeLoadingTips(const WTMap* tips) {

@@ -29,6 +29,8 @@ void PLDeviceOwner::follow() {
         if (!PLSocialManagerTwo::deleteAllSocialUsers() || !PLSocialMessageManager::startFor(id)) return;
         for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL})
             settings->setKeyValue(key, 0);
+        for (const char* offer : {"starter_pack_status", "offer_pack_status", "multiplier_pack_status", "kv_discount_offer_status"})
+            settings->setKeyValue(offer, -1);         // undecided: with any other number none begins
         game()->getGiftManager()->setNewGiftCardCount(0);
         game()->setUserLevelBeforeVisitNeighbour(0);
     }

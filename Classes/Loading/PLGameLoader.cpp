@@ -290,10 +290,9 @@ void PLGameLoader::proceedToLoadUI() {
     loadAnimalsPlist();
     const std::string language = VGGameLoader::sharedInstance()->getCurrentLanguageCode();
     loadLocalizationFileForLanguageCode(language.empty() ? "_en" : language);
-    prepareStartUpPopUps();
-
     PLGameDBManager::sharedInstance(true)->populateGameDB();
     PLDeviceOwner::follow();
+    prepareStartUpPopUps();
     PLSocialManagerTwo::getSharedInstance(true)->requestServerForNeedy(true);
     PLSocialManagerTwo::getSharedInstance(true)->requestServerForLostFriends();
     PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();

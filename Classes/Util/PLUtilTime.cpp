@@ -144,6 +144,10 @@ std::string PLUtil::getFormattedTime(std::int64_t seconds) {
     if (isUnknown(seconds)) return NOBODY_KNOWS;
     Parts parts(seconds);
     if (parts.days && parts.hours && (parts.minutes || parts.seconds)) ++parts.hours;      // beside days they are rounded up
+    if (parts.days && parts.hours == 24) {
+        ++parts.days;
+        parts.hours = 0;
+    }
     std::string text;
     if (parts.days) text += std::to_string(parts.days) + " " + word("DAY_TEXT") + " ";
     if (parts.hours) text += std::to_string(parts.hours) + " " + word("HOUR_TEXT") + " ";

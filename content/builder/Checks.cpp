@@ -69,6 +69,10 @@ void checkCrops(const World& world)
 {
     constexpr int MOST = 30;
     checkMenu(*world.category("3_2").back().row, world.category("3_2").size());
+    const Good& wheat = world.goods().at("3_2_1");
+    for (const auto& [key, number, row] : world.category("3_2"))
+        if (const Good& crop = world.goods().at(key); crop.coins * wheat.time > wheat.coins * crop.time)
+            row->fail("earns more in an hour than " + wheat.name);
     for (const auto& [key, number, row] : world.category("3_2"))
         for (const char* column : {"about", "about_fr"}) {
             if (row->text(column).find('_') == std::string::npos)

@@ -1,6 +1,7 @@
 package com.orv.wintrel.host;
 
 import com.orv.wintrel.core.WTJCoreHelper;
+import com.orv.wintrel.modules.LocalNotificationHelper;
 import com.orv.wintrel.modules.UtilHelper;
 import com.orv.wintrel.modules.WTEmailController;
 import java.io.ByteArrayOutputStream;
@@ -58,6 +59,7 @@ public final class HostTest {
         assets();
         farms();
         folders();
+        reminders();
         terminal();
         configuration();
         events();
@@ -70,6 +72,14 @@ public final class HostTest {
         Disk.remove(root);
         if (failures > 0) System.exit(1);
         System.out.println("all well");
+    }
+
+    private static void reminders() throws Exception {
+        Host.scripted = true;
+        LocalNotificationHelper.setNotification(Long.toString(Host.seconds()), "7", "Wheat is ripe");
+        LocalNotificationHelper.ringPassed();
+        same("{}", Files.readString(Host.device("reminders.json")), "a reminder is gone when it rang");
+        Host.scripted = false;
     }
 
     /** The library, the Java side and the page for whoever writes another one must have the same methods, in both directions. */

@@ -24,14 +24,14 @@ fake cmake <<<'#!/bin/sh
 echo "$CMAKE_BUILD_PARALLEL_LEVEL at a time" >"$STATE/built"
 mkdir -p build/release/host
 printf "CMAKE_HOME_DIRECTORY:INTERNAL=%s\n" "$PWD" >build/release/CMakeCache.txt
-printf "#!/bin/sh\necho the game opens\n" >build/release/host/farm_host
+printf "#!/bin/sh\necho the game opens with \$2\n" >build/release/host/farm_host
 chmod +x build/release/host/farm_host'
 export PATH="$folder/bin:$PATH" STATE=$folder CMAKE_BUILD_PARALLEL_LEVEL=3
 
 # run CODE TEXT [COMMAND...]: what ./play ends with, and says.
 run() {
   code=0
-  "${@:3}" "$farm/play" >"$said" 2>&1 || code=$?
+  "${@:3}" "$farm/play" --data "a folder" >"$said" 2>&1 || code=$?
   if [ "$code" != "$1" ] || ! grep -qF -- "$2" "$said"; then
     echo "starts.sh: ${*:3} ./play ended with $code, not with $1 and \"$2\":"
     cat "$said"
@@ -49,11 +49,11 @@ check test -z "$(find "$farm/tools" -newermt now)"
 check test -n "$(find "$farm/.git/index" -newermt now)"
 touch -d tomorrow "$farm/build/release/object"
 
-run 0 "the game opens"
+run 0 "the game opens with a folder"
 check test ! -e "$farm/build/release/object"
 check grep -qx "3 at a time" "$folder/built"
 fake cat <<<'#!/bin/sh
-echo "MemAvailable: 600000 kB"'
+echo "MemAvailable: 300000 kB"'
 run 0 "the game opens" env -u CMAKE_BUILD_PARALLEL_LEVEL
 check grep -qx "1 at a time" "$folder/built"
 rm "$folder/bin/cat"

@@ -212,9 +212,9 @@ TEST_F(ConstantsTest, LevelRangesInTheOrderOfTheirKeys) {
 
 TEST_F(ConstantsTest, OffersAsConfigured) {
     const Text discounts = R"("kvDiscount_offer_list":[{"a":1},{"a":2}],"sponsor_pay_offers":{"b":1})";
-    for (const auto& [index, found] : {std::pair{1, true}, {5, false}, {-1, false}}) {
+    for (const int index : {1, 5, -1}) {
         WTUserDefaults::sharedInstance()->setKeyValue("kv_discount_offer_index", index);
-        EXPECT_EQ(constants(discounts)->getKvDiscountMap() != nullptr, found) << index;
+        EXPECT_TRUE(constants(discounts)->getKvDiscountMap()) << index;
     }
     PLGameConstants* c = constants(discounts + R"(,"tg_upgrade_probability":{"0":{"3_5_3":1}},"app_store_short_url":{"2":"u"},
         "loading_tips_localize":{"loading":["one"],"loading_fr":["un","deux"]},"level_offers":{"level_10":{"x":1}})",

@@ -378,6 +378,7 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
         {"tables/crops.txt", "15 | Cucumber |", "16 | Leek | Poireau | 🥬 | 17 | 60 | 1 | 2 | A | _. | _.\n15 | Cucumber |",
             "(Cucumber): is one of 16 in its menu, which has 15 places"},
         {"tables/crops.txt", "| 3 | 180 | 1 | 3 |", "| 3 | 180 | 1 | -3 |", "(Corn): \"coins\" must be a number from 1"},
+        {"tables/crops.txt", "| 10 | 5400 |", "| 10 | 540 |", "(Chilli): earns more in an hour than Wheat"},
         {"tables/made_goods.txt", "| 3 Wheat |", "| 3 Wheet |", "(Bread): there is no \"Wheet\""},
         {"tables/made_goods.txt", "| 2 Milk |", "| 2 Wool |", "(Butter): unlocks before Wool"},
         {"tables/made_goods.txt", "| 46 | A |", "| 30 | A |", "(Cheese): is worth 30 coins, but what it is made from 30"},

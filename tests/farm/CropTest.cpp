@@ -127,6 +127,9 @@ TEST_F(CropTest, WithoutRoomOrSeeds) {
     EXPECT_EQ(all[0]->getCurrentstate(), kPatchPlanted);
     EXPECT_EQ(held(WHEAT), 0);
     EXPECT_FALSE(state()->isPostingDisabled());
+    currentFarm()->updateseedCountForCrop(WHEAT, 1);
+    currentFarm()->resetForm();
+    EXPECT_FALSE(currentFarm()->isCropInSeeding(WHEAT));
 }
 
 // Its time is divided by the event's factor, and so is the price; what is left over counts as a whole gem.

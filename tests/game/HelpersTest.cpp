@@ -54,6 +54,7 @@ TEST_F(HelpersTest, DurationsAsPlayersReadThem) {
         {DAY, "23:60:00", "", "", "", "", "", "24h:00m:00s"},
         {DAY + 1, "24:00:01", "1D ", "1D ", "1d 00m ", "1 " + d + " 1" + s, "1 " + d + " ", "24h:00m:01s"},
         {DAY + 3601, "25:00:01", "1D:1H ", "1D 1H ", "1d 1h 00m ", "1 " + d + " 1:00:01", "1 " + d + " 2 " + h + " ", "25h:00m:01s"},
+        {2 * DAY - 1800, "47:30:00", "1D:23H ", "1D 23H ", "1d 23h 30m ", "1 " + d + " 23:30:00", "2 " + d + " ", "47h:30m:00s"},
         {2 * DAY + 7200, "50:00:00", "2D:2H ", "2D 2H ", "2d 2h 00m ", "2 " + ds + " 2:00:00", "2 " + d + " 2 " + h + " ", "50h:00m:00s"}};
     for (const Case& c : cases) {
         SCOPED_TRACE(c.seconds);
@@ -147,6 +148,12 @@ TEST_F(HelpersTest, Dates) {
     EXPECT_FALSE(PLUtil::isSameDay(MARCH - DAY));
     EXPECT_FALSE(PLUtil::isSameDay(MARCH - 30 * DAY));
     EXPECT_FALSE(PLUtil::isSameDay(MARCH - 366 * DAY));
+
+    setenv("TZ", "XXX12", 1);                         // where it is still the evening of the day before
+    tzset();
+    EXPECT_TRUE(PLUtil::isSameDay(MARCH - 8 * 3600));
+    setenv("TZ", "UTC", 1);
+    tzset();
 
     constexpr std::int64_t MIDNIGHT = MARCH - 7 * 3600 - 300;
     EXPECT_EQ(PLUtil::getTimestampFromTimeString("2024-03-05 07:05:00"), MARCH);

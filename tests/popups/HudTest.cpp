@@ -3,6 +3,8 @@
 #include "Sight.h"
 #include "farm/FarmWorld.h"
 
+#include "PLCentralStorageWrapper.h"
+
 #include "LayoutChecks.h"
 #include "PLAlertLayer.h"
 #include "PLBezierEffectControlLayer.h"
@@ -44,11 +46,15 @@ TEST_P(LooksTest, HudAndInformationBox) {
     player()->setExperience(1100);
     hud()->updatePlayerHud(0);
     look("farm", hud());
+    PLCentralStorageWrapper* store = PLCentralStorageWrapper::sharedStorageWrapper(true);
+    store->consumeItemForKey("3_4_2", store->getCountForKey("3_4_2"), {});
+    store->addItem("3_4_2", 2);                       // as many eggs as the cake needs
     for (const auto& [name, key, view] :
         {std::tuple{"recipe", "3_1_3", kInformationIngredients}, {"description", "3_2_1", kInformationDescription}}) {
         hud()->showInformationBox(key, view, 1);
         seconds(0.2f);
         look(name, hud()->getChildren().back());
+        EXPECT_EQ(memberOf(hud()->getChildren().back(), "ingrediantItemInventoryCount2")->getColor(), (Color3{102, 53, 0}));
     }
 }
 

@@ -10,6 +10,8 @@
 #include "PLCustomTableView.h"
 #include "PLGuestLoginUI.h"
 #include "PLHelpLayer.h"
+#include "PLNewsPanelManager.h"
+#include "PLNewsPanelModel.h"
 #include "PLPopUpManager.h"
 #include "PLRateUsManager.h"
 #include "PLRateUsPopUp.h"
@@ -175,6 +177,7 @@ TEST_F(SettingsTest, LanguageChangesAtOnceAndTheSettingsFollow) {
     EXPECT_EQ(help->getString(), "Help");
     popUps()->removeCurrentPopUp();
     EXPECT_EQ(help->getString(), "Aide");
+    EXPECT_EQ(state()->getNewsPanelmanager()->getCommnunityData()->getValueAtIndex<PLNewsPanelModel>(0)->getHelpingText(), "J\u2019aime");
 }
 
 // The farm's name, cut to eight letters, looks like a code. Who begins to type finds it gone, but not what he typed himself.

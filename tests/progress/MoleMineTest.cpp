@@ -3,6 +3,8 @@
 
 #include "PLGameStateHandler.h"
 #include "PLMoleMineManager.h"
+#include "PLQuestManager.h"
+#include "PLQuestModel.h"
 #include "PLToolClaim.h"
 #include "PLUIMoleMine.h"
 #include "PLUserState.h"
@@ -156,11 +158,14 @@ TEST_F(DiggingMine, EndsAtOnceWhenItIsPaidFor) {
 
 TEST_F(FullMine, HandsOverOneThingAtATapAndKeepsWhatFindsNoRoom) {
     const int axes = goods()->getCountForKey("3_5_2");
+    player()->setLevel(26);
+    state()->getQuestManager()->appendQuestItemsUptoCurrentLevel();
     mine()->handleTouchOnMoleMine({0, 0});
     EXPECT_EQ(player()->getCoins(), 200);
     EXPECT_EQ(found(), (std::vector<std::string>{"3_5_2-1", "3_5_2-2"}));
     mine()->handleTouchOnMoleMine({0, 0});
     EXPECT_EQ(goods()->getCountForKey("3_5_2"), axes + 1);
+    EXPECT_EQ(state()->getQuestManager()->getModelForKey("2_3_14")->getCount(), 1);
     goods()->addItem("3_5_1", 500);                           // the barn is full
     mine()->handleTouchOnMoleMine({0, 0});
     EXPECT_EQ(found(), std::vector<std::string>{"3_5_2-2"});

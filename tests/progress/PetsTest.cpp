@@ -447,6 +447,7 @@ TEST_F(PetsTest, AVisitGivesExperienceOnceInAWhile) {
     EXPECT_EQ(gained(call), 0);
     Clock::advance(1);
     EXPECT_EQ(gained(tap), 5);
+    EXPECT_EQ(WTMap::getLongValueForKey(savedIn("pets", pet(0)->getClientId()), "last_xp_collection_time", 0), now());
     EXPECT_EQ(gained(call), 5);
 }
 

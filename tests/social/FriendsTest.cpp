@@ -2,6 +2,7 @@
 #include "farm/FarmWorld.h"
 
 #include "PLControlLayer.h"
+#include "PLNeighborActionManager.h"
 #include "PLPopUpManager.h"
 #include "PLGameDBManager.h"
 #include "PLSocialManagerTwo.h"
@@ -110,7 +111,8 @@ TEST_F(FriendsTest, WhoNeedsHelpIsLeftOutWhenAllIsDone) {
     answer(
         R"({"needy":[{"cid":"2001","Tree_Help_Count":2,"Train_Help_Count":1},{"cid":"3001","Tree_Help_Count":0,"Train_Help_Count":0}]})");
     EXPECT_EQ(listed(social()->getNeedy()), "2001:Rose ");
-    social()->decrementNeedyCount("2001", 1, 0);
+    state()->getNeighborActionManager()->updateHelpActionMap("2001", 1, PLNeighborActionManager::TRAIN);
+    state()->getNeighborActionManager()->applyHelpActions();
     EXPECT_EQ(social()->getNeedy()->getValueAtIndex<PLSocialModelTwo>(0)->getTreeHelpCount(), 2);
     social()->decrementNeedyCount("2001", 1, 5);
     EXPECT_EQ(listed(social()->getNeedy()), "");

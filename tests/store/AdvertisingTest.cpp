@@ -3,6 +3,7 @@
 
 #include "PLCustomOfferManager.h"
 #include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
 #include "PLSponsorPayOffersManager.h"
 #include "PLStarterPackModel.h"
 #include "PLVideoOfferingCharacterLayer.h"
@@ -265,7 +266,10 @@ TEST_F(AdvertisingTest, AFilmPaysWhenItWasWatchedToItsEnd) {
     const Ref<PLVideoOfferingCharacterLayer> popUp = offer();
     endFilm(101);                                                 // somebody else's
     EXPECT_TRUE(popUp->getParent());
+    PLGameRestartManager::getSharedInstance(true)->gameCanRestartOnResume();
     popUp->yesButtonPressed();
+    PLGameRestartManager::getSharedInstance(true)->gamePaused();
+    EXPECT_EQ(PLGameRestartManager::getSharedInstance(true)->getIsGameRestartable(), -1);
     endFilm(101);
     endFilm(101);
     EXPECT_FALSE(popUp->getParent());

@@ -7,6 +7,7 @@
 #include "PLCustomOfferManager.h"
 #include "PLCustomOfferModel.h"
 #include "PLDailyLoginManager.h"
+#include "PLDeviceOwner.h"
 #include "PLLevelManager.h"
 #include "PLMultiplierPkgManager.h"
 #include "PLOfferPackManager.h"
@@ -151,6 +152,18 @@ TEST_F(PurchaseTest, ADiscountLeavesTheStarterPackWhoseProductItSells) {
     consume();
     settleStore();
     EXPECT_TRUE(state()->getStarterPackManager()->shouldShowStarterPack());
+}
+
+TEST_F(PurchaseTest, AnotherAccountIsOfferedWhatTheFormerOneBought) {
+    start();
+    for (const char* offer : {"starter_pack_status", "kv_discount_offer_status"}) WTUserDefaults::sharedInstance()->setKeyValue(offer, 2);
+    state()->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6);
+    state()->getGameStateHandler()->saveNow();
+    WTUserDefaults::sharedInstance()->setKeyValue(PLDeviceOwner::OWNER, "another");
+    WTUserDefaults::sharedInstance()->flush();
+    killAll();
+    EXPECT_TRUE(state()->getKVDiscountManager()->isOffered());
+    EXPECT_TRUE(state()->getStarterPackManager()->checkAndPersistStarterPackModel(3, 4));
 }
 
 TEST_F(PurchaseTest, ADiscountThatComesWithTheNextStartSaysSo) {

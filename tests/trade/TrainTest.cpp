@@ -93,8 +93,10 @@ TEST_F(TrainTest, ANewTrainAsksForThreeGoodsThatThePlayerKnowsAndPaysWhatTheyAre
     for (int hour = 0; hour < 20; ++hour) {
         Clock::advance(3600);
         const int session = train()->getTrainObject()->getTrainSessionNum();
+        train()->getTrainObject()->setHelpUsedOrderCount(3);
         train()->generateNewTrainOrders(0, true, true, false);
         ASSERT_EQ(train()->getTrainObject()->getTrainSessionNum(), session + 1);
+        EXPECT_EQ(train()->getTrainObject()->getHelpUsedOrderCount(), 0);
         EXPECT_EQ(train()->getTrainObject()->getTrainArrivedAt(), now() + INTERVAL);
         ASSERT_EQ(train()->getOrdersMap()->count(), 3u);
         std::set<std::string> groups;

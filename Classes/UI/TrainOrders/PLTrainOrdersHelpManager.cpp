@@ -30,7 +30,7 @@ Point middleOfMap() {
 }
 
 void countHelp(const std::string& neighbour, int orders) {
-    if (isVisiting()) game()->getNeighborActionManager()->updateHelpActionMap(neighbour, orders, "TRAIN_HELPED_COUNT");
+    if (isVisiting()) game()->getNeighborActionManager()->updateHelpActionMap(neighbour, orders, PLNeighborActionManager::TRAIN);
 }
 
 Ref<WTMap> cancellation(int session, WTArray* ids, bool expired) {
