@@ -30,6 +30,7 @@ struct Target {
     unsigned framebuffer = 0;
     Size pixels, points;
     std::vector<Rect> clips;     // each already cut to those below it
+    int left = 0, lower = 0;     // pixels beside them
 };
 
 struct Command {
@@ -94,7 +95,8 @@ struct Renderer::Impl {
 
     void bind() {
         glBindFramebuffer(GL_FRAMEBUFFER, target().framebuffer);
-        glViewport(0, 0, static_cast<GLsizei>(target().pixels.width), static_cast<GLsizei>(target().pixels.height));
+        glViewport(
+            target().left, target().lower, static_cast<GLsizei>(target().pixels.width), static_cast<GLsizei>(target().pixels.height));
         glDisable(GL_DEPTH_TEST);
         glDisable(GL_CULL_FACE);
         glEnable(GL_BLEND);
@@ -135,7 +137,8 @@ struct Renderer::Impl {
                 glUniform4f(command.shader->viewLocation(), 2 / target().points.width, 2 / target().points.height, -1, -1);
             }
             if (!last || command.texture != last->texture) glBindTexture(GL_TEXTURE_2D, command.texture);
-            if (!last || command.clip != last->clip) glScissor(command.clip.x, command.clip.y, command.clip.width, command.clip.height);
+            if (!last || command.clip != last->clip)
+                glScissor(target().left + command.clip.x, target().lower + command.clip.y, command.clip.width, command.clip.height);
             glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(command.count * 6), GL_UNSIGNED_SHORT,
                 offset(command.first * 6 * sizeof(std::uint16_t)));
             last = &command;
@@ -162,7 +165,8 @@ void Renderer::begin(Size frame, Size window) {
     active = this;
     impl_->prepare();
     impl_->targets.clear();
-    impl_->enter({0, frame, window, {}});
+    const Point margin = Window::shared()->getMargin();
+    impl_->enter({0, frame, window, {}, static_cast<int>(margin.x), static_cast<int>(margin.y)});
     impl_->calls = 0;
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -237,7 +241,7 @@ void Renderer::pushTarget(unsigned framebuffer, Size size) {
     impl_->prepare();
     flush();
     active = this;
-    impl_->enter({framebuffer, size, size, {}});
+    impl_->enter({framebuffer, size, size, {}, 0, 0});
 }
 
 void Renderer::popTarget() {

@@ -51,12 +51,20 @@ struct Window::Impl {
     bool mouseDown = false, hidden = false;
     bool left = false, lost = false, rests = false;       // the player is elsewhere; there is no surface; the game has heard so
     std::unordered_map<SDL_FingerID, int> fingers;
+    Size shape;                                           // of the picture, as it was asked for
+    Point margin;                                         // left of the picture and below it, in pixels
+    float density = 1;                                    // pixels for each point in which the desktop counts
     Swap swap;
 
     // A context that is there goes on with the new window, and with all that it holds; some phones lose theirs.
     bool create(int width, int height, const std::string& title) {
+        const char* driver = SDL_GetCurrentVideoDriver();
+        const bool onDesktop = !hidden && std::string_view(driver ? driver : "") != "Android";
+        const int kind = hidden ? SDL_WINDOW_HIDDEN : onDesktop ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0;
         window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                  static_cast<Uint32>(SDL_WINDOW_OPENGL | (hidden ? SDL_WINDOW_HIDDEN : 0)));
+                                  static_cast<Uint32>(SDL_WINDOW_OPENGL | kind));
+        if (window && onDesktop) SDL_SetWindowMinimumSize(window, std::max(width / 2, 1), std::max(height / 2, 1));
+        shape = {static_cast<float>(width), static_cast<float>(height)};
         if (context && (!window || SDL_GL_MakeCurrent(window, context) != 0)) SDL_GL_DeleteContext(std::exchange(context, nullptr));
         isNew = !context;
         if (window && isNew) context = SDL_GL_CreateContext(window);
@@ -75,8 +83,39 @@ struct Window::Impl {
         if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
     }
 
-    void touch(TouchPhase phase, int id, float x, float y) const {
-        const Point point = Director::shared()->frameToWindow({x, y});
+    // The desktop says how large the window is: the picture fills it as far as its shape allows, in the middle.
+    void fill() {
+        if (!(SDL_GetWindowFlags(window) & SDL_WINDOW_RESIZABLE)) return;
+        int width = 0, height = 0, points = 0;
+        SDL_GL_GetDrawableSize(window, &width, &height);
+        SDL_GetWindowSize(window, &points, nullptr);
+        if (width < 1 || height < 1 || points < 1) return;
+        const Size whole{static_cast<float>(width), static_cast<float>(height)};
+        const float scale = std::min(whole.width / shape.width, whole.height / shape.height);
+        const Size frame{std::max(1.0f, std::round(shape.width * scale)), std::max(1.0f, std::round(shape.height * scale))};
+        margin = {std::floor((whole.width - frame.width) / 2), std::floor((whole.height - frame.height) / 2)};
+        density = whole.width / static_cast<float>(points);
+        if (frame == Director::shared()->getFrameSize()) return;
+        Director::shared()->setFrameSize(frame.width, frame.height);
+        dropTouches();
+        GlyphCache::clear();
+    }
+
+    void dropTouches() {
+        mouseDown = false;
+        fingers.clear();
+        Director::shared()->touches()->cancelAll();
+    }
+
+    // Between the desktop's points and the pixels of the director's frame.
+    Point pixelAt(int x, int y) const { return Point{static_cast<float>(x), static_cast<float>(y)} * density - margin; }
+    Point pointAt(Point pixel) const { return (pixel + margin) * (1 / density); }
+
+    // The farm goes on beside the picture, but nobody sees what he would press there.
+    void touch(TouchPhase phase, int id, Point pixel) const {
+        const bool beside = margin != Point{} && !Rect({}, Director::shared()->getFrameSize()).contains(pixel);
+        if (phase == TouchPhase::Began && beside) return;
+        const Point point = Director::shared()->frameToWindow(pixel);
         Director::shared()->touches()->inject(phase, id, point.x, point.y);
     }
 
@@ -91,7 +130,7 @@ struct Window::Impl {
                                  : event.pressure < 0         ? TouchPhase::Cancelled
                                                               : TouchPhase::Ended;
         const Size frame = Director::shared()->getFrameSize();
-        touch(phase, id, event.x * frame.width, event.y * frame.height);
+        touch(phase, id, Point{event.x * (frame.width + 2 * margin.x), event.y * (frame.height + 2 * margin.y)} - margin);
         if (event.type == SDL_FINGERUP) fingers.erase(event.fingerId);
     }
 
@@ -149,6 +188,7 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("video");
     if (isUnseen()) {
         const char* screen = std::getenv("DISPLAY");
+        if (!screen || !*screen) screen = std::getenv("WAYLAND_DISPLAY");
         SDL_SetError("the screen \"%s\" does not answer", screen ? screen : "");
         failed("video");
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -215,6 +255,8 @@ void Window::swap() {
 
 const Window::Swap& Window::getSwap() const { return impl_->swap; }
 
+Point Window::getMargin() const { return impl_->margin; }
+
 void Window::pollEvents() {
     switch (closeWish.exchange(CloseWish::None)) {
     case CloseWish::None: break;
@@ -227,21 +269,21 @@ void Window::pollEvents() {
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button != SDL_BUTTON_LEFT) break;
             impl_->mouseDown = true;
-            impl_->touch(TouchPhase::Began, MOUSE, static_cast<float>(event.button.x), static_cast<float>(event.button.y));
+            impl_->touch(TouchPhase::Began, MOUSE, impl_->pixelAt(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
             if (impl_->mouseDown)
-                impl_->touch(TouchPhase::Moved, MOUSE, static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
+                impl_->touch(TouchPhase::Moved, MOUSE, impl_->pixelAt(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button != SDL_BUTTON_LEFT || !std::exchange(impl_->mouseDown, false)) break;
-            impl_->touch(TouchPhase::Ended, MOUSE, static_cast<float>(event.button.x), static_cast<float>(event.button.y));
+            impl_->touch(TouchPhase::Ended, MOUSE, impl_->pixelAt(event.button.x, event.button.y));
             break;
         case SDL_MOUSEWHEEL: {
             int x = 0, y = 0;
             SDL_GetMouseState(&x, &y);
             if (event.wheel.y == 0) break;
-            Director::shared()->touches()->pinch(Director::shared()->frameToWindow({static_cast<float>(x), static_cast<float>(y)}),
+            Director::shared()->touches()->pinch(Director::shared()->frameToWindow(impl_->pixelAt(x, y)),
                                                  std::pow(WHEEL_STEP, static_cast<float>(event.wheel.y)));
             break;
         }
@@ -266,6 +308,7 @@ void Window::pollEvents() {
         }
     }
     if (opened != this) return;
+    impl_->fill();
     if (impl_->rests) {
         // The phone's activity waits until SDL has let go of the surface, and takes it away while it is in use if that lasts:
         // SDL does so when it is asked for events twice after the word that the player has left.
@@ -282,8 +325,8 @@ void Window::leave() {
 }
 
 void Window::startTextInput(const Rect& field) {
-    const Point upperLeft = Director::shared()->windowToFrame({field.minX(), field.maxY()});
-    const Point lowerRight = Director::shared()->windowToFrame({field.maxX(), field.minY()});
+    const Point upperLeft = impl_->pointAt(Director::shared()->windowToFrame({field.minX(), field.maxY()}));
+    const Point lowerRight = impl_->pointAt(Director::shared()->windowToFrame({field.maxX(), field.minY()}));
     const auto whole = [](float pixels) { return static_cast<int>(std::lround(pixels)); };
     const SDL_Rect pixels{whole(upperLeft.x), whole(upperLeft.y), whole(lowerRight.x - upperLeft.x), whole(lowerRight.y - upperLeft.y)};
     SDL_SetTextInputRect(&pixels);                        // read as the input starts
@@ -300,7 +343,8 @@ std::vector<std::uint8_t> Window::readPixels() {
     const bool rests = !SDL_GL_GetCurrentContext();       // it is seen all the same
     if (rests) impl_->takeContext();
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, read.data());
+    glReadPixels(
+        static_cast<GLint>(impl_->margin.x), static_cast<GLint>(impl_->margin.y), width, height, GL_RGBA, GL_UNSIGNED_BYTE, read.data());
     if (rests) letGo();
     for (std::size_t y = 0; y < rows; ++y) std::memcpy(&result[y * row], &read[(rows - 1 - y) * row], row);
     // What the screen shows is opaque, whatever the frame's alpha came to.
@@ -333,11 +377,7 @@ void Window::restOrGoOn() {
     const bool rest = impl_->left || impl_->lost;
     if (rest == impl_->rests || (!rest && Director::shared()->isEnding())) return;
     impl_->rests = rest;
-    if (rest) {
-        impl_->mouseDown = false;
-        impl_->fingers.clear();
-        Director::shared()->touches()->cancelAll();
-    }
+    if (rest) impl_->dropTouches();
     if (!Application::shared()) return;
     if (rest) Application::shared()->applicationDidEnterBackground();
     else Application::shared()->applicationWillEnterForeground();

@@ -27,6 +27,8 @@ public:
         int rate = 0;
     };
     const Swap& getSwap() const;
+    // What is free left of the director's frame and below it, in pixels: a desktop sizes the window, the picture keeps its shape.
+    Point getMargin() const;
     // Feeds touches, keys, text, minimise and close into the game.
     void pollEvents();
     // The field, in points of the director's window, is what a phone's keyboard leaves in view.

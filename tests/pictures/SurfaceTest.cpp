@@ -7,9 +7,12 @@
 #include "engine/TextureCache.h"
 #include "engine/Window.h"
 
+#include <GLES2/gl2.h>
 #include <SDL.h>
 
+#include <array>
 #include <atomic>
+#include <cstdint>
 #include <functional>
 #include <initializer_list>
 #include <string>
@@ -21,16 +24,31 @@
 static int asked = 2;
 extern "C" void SDL_PumpEvents() { if (++asked == 2) SDL_GL_MakeCurrent(nullptr, nullptr); }
 
+namespace {
+
+struct Finger : Object, TouchDelegate {
+    Point at;
+    bool down = false;
+    bool ccTouchBegan(Touch* touch, Event*) override { return at = touch->getLocation(), down = true; }
+    void ccTouchMoved(Touch*, Event*) override {}
+    void ccTouchEnded(Touch*, Event*) override {}
+    void ccTouchCancelled(Touch*, Event*) override { down = false; }
+};
+
+void click(int x, int y) {
+    SDL_Event event{};
+    event.type = SDL_MOUSEBUTTONDOWN;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = x;
+    event.button.y = y;
+    SDL_PushEvent(&event);
+}
+
+}
+
 // A phone that is turned has a surface of another size, with a thread of its own: the picture fills it, and a finger meets
 // what it sees.
 TEST_F(TestWorld, ATurnedPhoneShowsTheSamePictureInItsNewSize) {
-    struct Finger : Object, TouchDelegate {
-        Point at;
-        bool ccTouchBegan(Touch* touch, Event*) override { return at = touch->getLocation(), true; }
-        void ccTouchMoved(Touch*, Event*) override {}
-        void ccTouchEnded(Touch*, Event*) override {}
-        void ccTouchCancelled(Touch*, Event*) override {}
-    };
     ASSERT_TRUE(Window::open(1280, 800, true, "test"));
     Director::shared()->setFrameSize(1280, 800);
     Director::shared()->setDesignSize(960, 640);
@@ -59,12 +77,7 @@ TEST_F(TestWorld, ATurnedPhoneShowsTheSamePictureInItsNewSize) {
         frames(2);
         EXPECT_NEAR(finger->at.x, 912, 0.1);
         EXPECT_NEAR(finger->at.y, 608, 0.1);
-        SDL_Event click{};
-        click.type = SDL_MOUSEBUTTONDOWN;
-        click.button.button = SDL_BUTTON_LEFT;
-        click.button.x = 250;
-        click.button.y = 90;
-        SDL_PushEvent(&click);
+        click(250, 90);
         frames(2);
         EXPECT_NEAR(finger->at.x, 480, 0.1);
         EXPECT_NEAR(finger->at.y, 576, 0.1);
@@ -72,6 +85,41 @@ TEST_F(TestWorld, ATurnedPhoneShowsTheSamePictureInItsNewSize) {
     }).join();
     MainThread::adopt();
     EXPECT_TRUE(Window::shared()->renewContext());
+    Director::shared()->touches()->remove(finger);
+    scene->removeAllChildren();
+    TextureCache::clear();
+    Window::close();
+}
+
+// The picture keeps its shape in a window that the desktop made upright, and lies in its middle.
+TEST_F(TestWorld, ADesktopsWindowShowsAllOfThePictureInAnyShape) {
+    ASSERT_TRUE(Window::open(1280, 800, false, "test"));
+    Director::shared()->setFrameSize(1280, 800);
+    Director::shared()->setDesignSize(960, 640);
+    const auto finger = makeRef<Finger>();
+    Director::shared()->touches()->add(finger, 0, true);
+    ASSERT_TRUE(TestPictures::plain(960, 640, {200, 0, 0, 255}).savePng((folder + "all.png").c_str()));
+    Sprite* all = Sprite::create(TextureCache::add(folder + "all.png"));
+    all->setPosition({480, 320});
+    scene->addChild(all);
+    click(640, 400);
+    frames(1);
+    EXPECT_TRUE(finger->down);
+
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 640, 800);
+    frames(1);
+    EXPECT_FALSE(finger->down) << "what it was on is elsewhere";
+    EXPECT_EQ(Director::shared()->getFrameSize(), (Size{640, 400}));
+    std::array<std::uint8_t, 800 * 4> column{};
+    glReadPixels(639, 0, 1, 800, GL_RGBA, GL_UNSIGNED_BYTE, column.data());
+    for (const auto& [y, red] : {std::pair(199, 0), {200, 200}, {599, 200}, {600, 0}}) EXPECT_EQ(column[y * 4], red) << y;
+    click(320, 199);
+    frames(1);
+    EXPECT_FALSE(finger->down) << "beside the picture";
+    click(320, 240);
+    frames(1);
+    EXPECT_NEAR(finger->at.x, 480, 0.1);
+    EXPECT_NEAR(finger->at.y, 576, 0.1);
     Director::shared()->touches()->remove(finger);
     scene->removeAllChildren();
     TextureCache::clear();
