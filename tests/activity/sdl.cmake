@@ -8,15 +8,20 @@ endforeach()
 # What it would ask a phone's files, settings and game pads stays open, for the game doesn't want to know.
 set(HAVE_NO_UNDEFINED OFF CACHE BOOL "")
 
+# Its copies of headers go through a shell, which stumbles over a bracket or a quote in a folder's name.
+macro(add_custom_command)
+  _add_custom_command(${ARGV} VERBATIM)
+endmacro()
+
 function(add_phone)
   # Of the phone's own headers SDL wants little, and android.h has all of it.
   foreach(name android/log android/native_window android/native_window_jni android/configuration android/asset_manager_jni
                sys/system_properties)
     file(WRITE ${CMAKE_BINARY_DIR}/phone/${name}.h "#include \"${CMAKE_CURRENT_FUNCTION_LIST_DIR}/android.h\"\n")
   endforeach()
-  target_include_directories(SDL2 PRIVATE ${CMAKE_BINARY_DIR}/phone
-    ${CMAKE_CURRENT_FUNCTION_LIST_DIR}/../../build/arm64/usr/include/android/nativehelper)
-  target_compile_options(SDL2 PRIVATE -w)
+  set(android ${CMAKE_CURRENT_FUNCTION_LIST_DIR}/../../build/arm64/usr/include/android)
+  target_include_directories(SDL2 PRIVATE ${CMAKE_BINARY_DIR}/phone ${android} ${android}/nativehelper)      # Debian 13, and 12
+  target_compile_options(SDL2 PRIVATE -w -Wno-implicit-function-declaration -Wno-int-conversion)       # errors for GCC 14
   target_compile_definitions(SDL2 PRIVATE SDL_VIDEO_DRIVER_ANDROID=1)
   # In SDL's other files this word would bring along a phone's sound, files and threads.
   file(GLOB sources src/core/android/*.c src/video/android/*.c)
