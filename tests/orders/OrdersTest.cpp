@@ -100,16 +100,45 @@ TEST_F(OrdersTest, TheBoardFillsUpToTheLevelsNumber) {
         EXPECT_EQ(topUp(), std::min<std::size_t>(2, max));
         EXPECT_EQ(topUp(), max);
         EXPECT_EQ(topUp(), max);
-        std::set<std::string> waiting;
-        for (std::size_t place = 1; place <= max; ++place) {
-            ASSERT_TRUE(orders()->getOrder(std::to_string(place))) << place;
-            EXPECT_TRUE(waiting.insert(orders()->getOrder(std::to_string(place))->getClientMetaId()).second) << "waits already";
-        }
+        for (std::size_t place = 1; place <= max; ++place) EXPECT_TRUE(orders()->getOrder(std::to_string(place))) << place;
     }
     std::set<std::string> clients;                    // of one place on the board of the last level
     for (int i = 0; i < 40; ++i)
         clients.insert(orders()->getOrder(orders()->deletePrevAndGenerateNew("5", nullptr, true))->getClientMetaId());
     EXPECT_GT(clients.size(), 3u) << "all others wait already";
+}
+
+// Those of earlier versions had prepared orders that began with Anna at each level, and came again while they waited.
+TEST_F(OrdersTest, NobodyStandsOnTheBoardTwice) {
+    const auto names = [] {
+        std::set<std::string> waiting;
+        for (const auto& [place, order] : *orders()->getOrdersMap())
+            EXPECT_TRUE(waiting.insert(static_cast<PLOrdersModel*>(order.get())->getOrderName()).second) << "waits twice";
+        return waiting;
+    };
+    std::string old = ORDERS;
+    old.replace(old.find("2_7_2"), 5, "2_7_1");
+    orders()->loadArrayFromServer(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(old)), false);
+    const auto waiting = names();
+    EXPECT_TRUE(waiting.contains("Anna"));
+    EXPECT_EQ(orders()->getOrder("2")->getCoins(), 30) << "what it pays stays";
+    const Ref<WTMap> saved = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+    orders()->loadArrayFromServer(saved->getValueForKey<WTMap>("data")->getValueForKey<WTArray>("orders"), false);
+    EXPECT_EQ(names(), waiting) << "the next start shows the same";
+
+    orders()->getOrdersMap()->emptyMap();
+    for (int level = 1; level <= 30; ++level) {
+        player()->setLevel(level);
+        state()->getUserStats()->setOrderIndex(0);
+        orders()->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders()->getFilledPosMapR()));
+        names();
+        const int places = static_cast<int>(orders()->getOrdersMap()->count());
+        for (int i = 0; i < 40 && places > 1; ++i) {  // the first one waits for long
+            orders()->deletePrevAndGenerateNew(std::to_string(2 + i % (places - 1)), nullptr, i % 3 > 0);
+            names();
+        }
+        ASSERT_FALSE(HasFailure()) << "at level " << level;
+    }
 }
 
 // What a game holds that was closed at this moment. The order of 2 wheat for 40 coins is whole, or on its way, or paid.

@@ -51,17 +51,22 @@ Ref<PLOrdersModel> PLOrderTemplateController::generateRandomOrder() {
     const bool filter =
         board_->getCountOfImpossibleOrders() >= PLLevelManager::sharedPLLevelManager(true)->getMaxImpossibleOrdersCountForLevel(level);
     const Ref<WTMap> types = chances_.getProdTypeConstructedProbMapForLevel(level, filter);
+    return generateNewOrder(getClients(), chances_.getRandomProdTypeCountForLevel(level), types, level);
+}
+
+std::vector<PLVGOrderClient*> PLOrderTemplateController::getClients() {
     std::vector<PLVGOrderClient*> clients;
     const auto* category = dynamic_cast<const VGCategory*>(VGObject::getCategory(2, 7));
     const Ref<WTArray> all = Ref<WTArray>::adopt(category && category->getItems() ? category->getItems()->getAllValuesN() : nullptr);
     for (std::size_t i = 0; all && i < all->count(); ++i)
         if (auto* client = all->getValueAtIndex<PLVGOrderClient>(i)) clients.push_back(client);
     std::ranges::sort(clients, {}, &PLVGOrderClient::getID);
-    return generateNewOrder(clients, chances_.getRandomProdTypeCountForLevel(level), types, level);
+    return clients;
 }
 
-PLVGOrderClient* PLOrderTemplateController::getRamdomClientFromArray(const std::vector<PLVGOrderClient*>& clients) const {
-    const Ref<WTMap> taken = Ref<WTMap>::adopt(board_->getFilledPosClientsMapR());
+PLVGOrderClient* PLOrderTemplateController::getRamdomClientFromArray(
+    const PLOrdersManager* board, const std::vector<PLVGOrderClient*>& clients) {
+    const Ref<WTMap> taken = Ref<WTMap>::adopt(board->getFilledPosClientsMapR());
     const Ref<WTMap> free = makeRef<WTMap>();
     for (const PLVGOrderClient* client : clients)
         if (taken && !taken->getValueForKey(client->getKey())) free->setDouble(client->getKey(), 1);
@@ -71,7 +76,7 @@ PLVGOrderClient* PLOrderTemplateController::getRamdomClientFromArray(const std::
 
 Ref<PLOrdersModel> PLOrderTemplateController::generateNewOrder(
     const std::vector<PLVGOrderClient*>& clients, int kinds, WTMap* typeWeights, int level) {
-    const PLVGOrderClient* client = getRamdomClientFromArray(clients);
+    const PLVGOrderClient* client = getRamdomClientFromArray(board_, clients);
     const float coinFactor = client ? static_cast<float>(client->getCoinMultiplier()) : 1,
                 xpFactor = client ? static_cast<float>(client->getXpMultiplier()) : 1;
     float coins = 0, xps = 0;

@@ -20,9 +20,11 @@ public:
     // Takes the types it used out of the weights.
     Ref<PLOrdersModel> generateNewOrder(const std::vector<PLVGOrderClient*>& clients, int kinds, WTMap* typeWeights, int level);
 
+    static std::vector<PLVGOrderClient*> getClients();
+    // Somebody who has no order on the board; for an empty one the first.
+    static PLVGOrderClient* getRamdomClientFromArray(const PLOrdersManager* board, const std::vector<PLVGOrderClient*>& clients);
+
 private:
-    // Somebody who has no order on the board.
-    PLVGOrderClient* getRamdomClientFromArray(const std::vector<PLVGOrderClient*>& clients) const;
     const PLOrdersManager* board_;                    // the caller
     PLOrderTemplateManager chances_;
     PLPresetOrdersManager presets_;

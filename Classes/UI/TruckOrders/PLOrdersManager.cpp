@@ -21,6 +21,7 @@
 #include "PLSavePause.h"
 #include "PLTutorialManager.h"
 #include "PLUser.h"
+#include "PLVGOrderClient.h"
 #include "SoundManager.h"
 #include "WTConversion.h"
 
@@ -48,7 +49,10 @@ bool PLOrdersManager::loadArrayFromServer(WTArray* orders, bool topUp) {
     orders_ = makeRef<WTMap>();
     for (const auto& entry : *orders) {
         const Ref<PLOrdersModel> order = makeRef<PLOrdersModel>();
-        if (order->populate(dynamic_cast<const WTMap*>(entry.get()))) orders_->setKeyValue(order->getTemplateNumber(), order);
+        if (!order->populate(dynamic_cast<const WTMap*>(entry.get()))) continue;
+        // Earlier versions let the same client wait several times.
+        if (giveToWhoIsFree(order)) PLDeltaManager::sharedDeltaManager(true)->addObject(order, kObjectOrderBoard);
+        orders_->setKeyValue(order->getTemplateNumber(), order);
     }
     if (topUp) addOrderToMapIfAvailable(Ref<WTMap>::adopt(getFilledPosMapR()));
     return true;
@@ -96,9 +100,21 @@ int PLOrdersManager::getAvailablePosition(WTMap* filled, int max) {
     return 0;
 }
 
+// Nobody waits twice: an order of somebody who has one on the board becomes another's. True if it did.
+bool PLOrdersManager::giveToWhoIsFree(PLOrdersModel* order) const {
+    const Ref<WTMap> waiting = Ref<WTMap>::adopt(getFilledPosClientsMapR());
+    if (!waiting || !waiting->getValueForKey(order->getClientMetaId())) return false;
+    const PLVGOrderClient* client = PLOrderTemplateController::getRamdomClientFromArray(this, PLOrderTemplateController::getClients());
+    if (!client) return false;
+    order->setClientMetaId(client->getKey());
+    order->setOrderName(client->getName());
+    return true;
+}
+
 void PLOrdersManager::place(PLOrdersModel* order, int position) {
     order->setPosition(position);
     order->setClientId(order->getTemplateNumber());
+    giveToWhoIsFree(order);
     makeLog(order, "ORDERADDNEW");
     PLDeltaManager::sharedDeltaManager(true)->addObject(order, kObjectOrderBoard);
     orders_->setKeyValue(order->getTemplateNumber(), order);
@@ -115,7 +131,7 @@ void PLOrdersManager::addOrderToMapIfAvailable(WTMap* filledPositions) {
     const Ref<WTMap> filled = filledPositions ? Ref<WTMap>(filledPositions) : makeRef<WTMap>();
     const PLSavePause pause = PLSavePause::begin("the order board is being filled");
     const Ref<PLOrderTemplateController> maker = makeRef<PLOrderTemplateController>(this);
-    for (; wanted > 0; --wanted)                      // one by one: who waits already orders nothing else
+    for (; wanted > 0; --wanted)                      // one by one, for the next client is one who does not wait yet
         for (const Ref<PLOrdersModel>& order : maker->generateNewOrders(1))
             if (const int position = getAvailablePosition(filled, max)) place(order, position);
     updateOrdersBoard();

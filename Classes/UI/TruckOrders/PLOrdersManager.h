@@ -54,6 +54,7 @@ public:
 
 private:
     static int getAvailablePosition(WTMap* filled, int max);
+    bool giveToWhoIsFree(PLOrdersModel* order) const;
     void place(PLOrdersModel* order, int position);
     int getCoinsMultiplierAndUpdateEventPointsForEvent();
     void playEventPointBrazierEffectForEventPoints(int points);
