@@ -156,6 +156,8 @@ public:
     static std::string getDollarText(float price);
     static std::string getPriceNumber(float price);
     static std::string getPercentSign();                            // what follows the number: "25%", "25 %"
-    static float getSalePrice(float price, float percent);
+    static double getSalePrice(double price, double percent);
+    // What factors and percents make of an amount, cut to a whole one: 18 x 1.2 x 5 are 108, though the double lies just below.
+    static int getWholeAmount(double amount);
     static int getInAppBonusAmount(int amount, int percent);
 };

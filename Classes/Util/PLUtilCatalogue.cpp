@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <map>
 
 PLVGGameConstants* PLUtil::getGameConstants() { return VGObject::get<PLVGGameConstants>("2_5_1"); }
@@ -175,7 +176,10 @@ std::string PLUtil::getDollarText(float price) { return isFrench() ? getPriceNum
 
 std::string PLUtil::getPercentSign() { return isFrench() ? "\u00a0%" : "%"; }
 
-float PLUtil::getSalePrice(float price, float percent) { return price - percent * price / 100; }
+double PLUtil::getSalePrice(double price, double percent) { return price - percent * price / 100; }
+int PLUtil::getWholeAmount(double amount) {
+    return static_cast<int>(std::clamp<double>(amount + 1e-6, 0, std::numeric_limits<int>::max()));
+}
 int PLUtil::getInAppBonusAmount(int amount, int percent) {
     return static_cast<int>((static_cast<std::int64_t>(amount) * (100 + percent) + 99) / 100);
 }

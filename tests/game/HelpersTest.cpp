@@ -268,7 +268,10 @@ TEST_F(HelpersTest, PricesThatRise) {
 }
 
 TEST_F(HelpersTest, SalesVersionsAndSpenders) {
-    EXPECT_FLOAT_EQ(PLUtil::getSalePrice(10, 25), 7.5f);
+    EXPECT_DOUBLE_EQ(PLUtil::getSalePrice(10, 25), 7.5);
+    EXPECT_EQ(PLUtil::getWholeAmount(18 * 1.2 * 5), 108);
+    EXPECT_EQ(PLUtil::getWholeAmount(PLUtil::getSalePrice(1, 80) * 5), 1);
+    EXPECT_EQ(PLUtil::getWholeAmount(7.9), 7);
     EXPECT_EQ(PLUtil::getInAppBonusAmount(10, 25), 13);
     EXPECT_EQ(PLUtil::getInAppBonusAmount(100, 25), 125);
     EXPECT_FLOAT_EQ(PLUtil::roundUp(2.345f), 2.35f);

@@ -5,19 +5,10 @@
 #include "VGProduct.h"
 #include "WTMap.h"
 
-#include <algorithm>
-#include <limits>
-
-namespace {
-
-int wholeCoins(double amount) { return static_cast<int>(std::clamp<double>(amount, 0, std::numeric_limits<int>::max())); }
-
-}
-
 void PLItemSaleModel::populate(const WTMap* map) {
     PLPlatformOffer::populate(map);
     itemId_ = WTMap::getStringValueForKey(map, "item_meta_id", "");
-    quantity_ = wholeCoins(WTMap::getDoubleValueForKey(map, "quantity", 0));
+    quantity_ = PLUtil::getWholeAmount(WTMap::getDoubleValueForKey(map, "quantity", 0));
 }
 
 WTMap* PLItemSaleModel::getMapR() const {
@@ -47,8 +38,8 @@ PLItemSaleModel::Price PLItemSaleModel::getPrice() const {
     if (!price.product) return price;
     price.currency = PLUtil::getBuyCurrencyType(price.product);
     const VGBuyBucket* bucket = price.product->getBuyBucketForCurrency(price.currency);
-    const float unit = bucket ? static_cast<float>(bucket->getAmount()) : 0;
-    price.regular = wholeCoins(static_cast<double>(unit) * quantity_);
-    price.reduced = wholeCoins(static_cast<float>(quantity_) * PLUtil::getSalePrice(unit, static_cast<float>(discount_)));
+    const double unit = bucket ? bucket->getAmount() : 0;
+    price.regular = PLUtil::getWholeAmount(unit * quantity_);
+    price.reduced = PLUtil::getWholeAmount(PLUtil::getSalePrice(unit, discount_) * quantity_);
     return price;
 }

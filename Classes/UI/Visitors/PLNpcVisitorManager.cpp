@@ -189,7 +189,7 @@ void PLNpcVisitorManager::updateVisitorWithRequestedItem(PLNpcVisitorModel* visi
     const int count = unitPrice > 0 ? getCountForDemandedItem(item, unitPrice, visitor->getOrderStatus()) : 0;
     if (count < 1) return;
     visitor->setItemId(item);
-    visitor->setcoinRewarded(static_cast<int>(static_cast<float>(unitPrice * count)));     // 18 x 1.2 x 5 are a little less than 108
+    visitor->setcoinRewarded(PLUtil::getWholeAmount(unitPrice * count));
     visitor->setQuantity(count);
     PLDeltaManager::sharedDeltaManager(true)->addObject(visitor, kObjectNpcVisitor);
 }
