@@ -390,6 +390,15 @@ TEST_F(EventWorld, SharingIsPaidOnce) {
     Clock::pin(static_cast<double>(BEGIN));
     auto* layer = PLEventLayer::getInstance(event());
     popUps()->addAndShowPopUp(layer);
+    Java::Arguments posted;
+    Java::standIn("com/orv/convivio/ConvivioHelper", "postMsgToFacebookWall", [&](const Java::Arguments& texts) {
+        return posted = texts, Java::Value();
+    });
+    layer->onFacebookConnectSuccess();
+    frames(2);
+    ASSERT_EQ(posted.size(), 4u);
+    EXPECT_EQ(std::get<std::string>(posted[1]), event()->getConfigBase()->getEventName()) << "the title comes before the message";
+    EXPECT_EQ(std::get<std::string>(posted[2]), event()->getConfigBase()->getEventDescription());
     for (int answer = 0; answer < 3; ++answer) {
         layer->onSocialPostOnWallSuccess();
         frames(2);
