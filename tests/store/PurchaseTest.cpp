@@ -13,9 +13,12 @@
 #include "PLOfferPackManager.h"
 #include "PLStarterPackManager.h"
 #include "PLText.h"
+#include "PLUtil.h"
 #include "WTArray.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
+#include "engine/Sprite.h"
+#include "engine/Texture.h"
 
 namespace {
 
@@ -166,14 +169,45 @@ TEST_F(PurchaseTest, AnotherAccountIsOfferedWhatTheFormerOneBought) {
     EXPECT_TRUE(state()->getStarterPackManager()->checkAndPersistStarterPackModel(3, 4));
 }
 
-TEST_F(PurchaseTest, ADiscountThatComesWithTheNextStartSaysSo) {
-    start();
-    offerPacks();
-    state()->getKVDiscountManager()->purchaseStarterPack();
-    pay();
-    killAll();
-    pass(2.5f);
-    EXPECT_TRUE(find(text("THANK_YOU_TITLE")));
+// Also when the pack was there before the store had done its part, and whoever is killed between.
+TEST_F(PurchaseTest, WhoPaidForAPackIsThankedOnce) {
+    struct Pack { std::function<void()> buy; const char *gems, *decoration; };
+    const Pack packs[] = {{[] { game()->getStarterPackManager()->purchaseStarterPack(); }, "220", "1_1_4"},
+        {[] { game()->getKVDiscountManager()->purchaseStarterPack(); }, "140", "1_1_2"},
+        {buyDiscountOnTheStarterPack, "140", "1_1_2"},
+        {[] { game()->getOfferPackManager()->purchaseOfferPack(); }, "40", ""}};
+    const auto report = [this] { WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked); };
+    const std::pair<const char*, std::function<void()>> ways[] = {{"at once", [&] { report(); consume(); settleStore(); }},
+        {"killed before it was given", [&] { killAll(); }},
+        {"killed before the store was done", [&] { report(); state()->getGameStateHandler()->saveNow(); killAll(); }}};
+    const std::string first = Files::read(gameFile()).value_or("");
+    for (const Pack& pack : packs) {
+        for (const auto& [way, happen] : ways) {
+            SCOPED_TRACE(std::string(pack.gems) + " gems, " + way);
+            WTFileUtil::writeStringToFile(first, gameFile());
+            std::filesystem::remove(WTUserDefaults::getPersistedPath());
+            start();
+            offerPacks();
+            state()->getGameStateHandler()->saveNow();
+            pack.buy();
+            pay();
+            happen();
+            pass(3);
+            const Label* thanks = find(text("THANK_YOU_TITLE"));
+            ASSERT_TRUE(thanks);
+            EXPECT_TRUE(find(pack.gems));
+            const auto* decoration = static_cast<const Sprite*>(memberOf(thanks->getParent()->getParent(), "creditItemImg3_"));
+            EXPECT_EQ(decoration->isVisible(), *pack.decoration != 0);
+            if (*pack.decoration) { EXPECT_EQ(decoration->getTexture()->getFile(), PLUtil::getThumnailImagePath(pack.decoration)); }
+            popUps()->removeCurrentPopUp();
+            pass(3);
+            EXPECT_FALSE(find(text("THANK_YOU_TITLE")));
+            killAll();
+            pass(3);
+            EXPECT_FALSE(find(text("THANK_YOU_TITLE"))) << "after one more start";
+            end();
+        }
+    }
 }
 
 // The buyer hears how it goes; who comes meanwhile is refused; and the bonus that was shown counts after its time.

@@ -15,7 +15,7 @@
 
 class PLGameStateHandler;
 class PLInAppOverlayDelegate;
-class PLStarterPackModel;
+class PLPackModel;
 class PLVGInAppItem;
 class WTArray;
 class WTIndicatorView;
@@ -116,8 +116,8 @@ private:
     void creditPurchase(Award& award);
     void creditItem(Award& award, const PLVGInAppItem* item);
     void creditStarterPack(Award& award);
-    static void creditPack(Award& award);
-    static void thankFor(Award& award, const PLStarterPackModel* pack);
+    static void thankFor(Award& award, const PLPackModel* pack);
+    static void creditPack(const std::string& productId);
     static int getBonus(const PLVGInAppItem* item);           // percent, as it is offered now
     static int getPromisedBonus(const std::string& productId);        // as it was when the player bought
     static int withBonus(const Award& award, const PLVGInAppItem* item, int amount);

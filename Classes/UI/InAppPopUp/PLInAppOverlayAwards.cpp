@@ -3,7 +3,6 @@
 #include "PLInAppOverlay.h"
 
 #include "KVDiscountManager.h"
-#include "KVDiscountModel.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
@@ -180,7 +179,13 @@ void PLInAppOverlay::creditPurchase(Award& award) {
             if (award.product == wheel->getDoubleOfferBundleId()) wheel->addDoubleBonus();
             else wheel->addPaidSpin();
         }
-    } else if (!stats->takePackGiven(award.product)) creditPack(award);
+    } else {
+        const std::initializer_list<const PLPackManager*> sellers{
+            game()->getKVDiscountManager(), game()->getOfferPackManager(), game()->getStarterPackManager()};
+        for (const PLPackManager* seller : sellers)
+            if (const Ref<PLPackModel> pack = seller->getPackBought(award.product)) thankFor(award, pack);
+        if (!stats->takePackGiven(award.product)) creditPack(award.product);
+    }
     stats->incrementInappCount();
 }
 
@@ -221,17 +226,19 @@ void PLInAppOverlay::creditStarterPack(Award& award) {
     pack->give();
 }
 
-void PLInAppOverlay::thankFor(Award& award, const PLStarterPackModel* pack) {
+void PLInAppOverlay::thankFor(Award& award, const PLPackModel* pack) {
     award.coins = pack->getCoins();
     award.gems = pack->getGems();
     award.decoration = pack->getDecoItemKey();
 }
 
 // A pack that was paid for, but neither given nor noted before the game ended.
-void PLInAppOverlay::creditPack(Award& award) {
-    const std::string& productId = award.product;
+void PLInAppOverlay::creditPack(const std::string& productId) {
     KVDiscountManager* discount = game()->getKVDiscountManager();
-    if (discount->isBought(productId)) return thankFor(award, discount->awardProduct(productId));
+    if (discount->isBought(productId)) {
+        discount->awardProduct(productId);
+        return;
+    }
     PLStarterPackManager* starter = game()->getStarterPackManager();
     if (const Ref<PLStarterPackModel> pack = starter->getPackToGive(productId); pack && pack->getPackageBundleId() == productId) {
         pack->give();                                 // the catalogue lost its product

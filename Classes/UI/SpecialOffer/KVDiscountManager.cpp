@@ -88,14 +88,14 @@ void KVDiscountManager::deleteStarterPAckFromUserState() {
     WTUserDefaults::sharedInstance()->persist();
 }
 
-Ref<KVDiscountModel> KVDiscountManager::awardProduct(const std::string& productId) {
+bool KVDiscountManager::awardProduct(const std::string& productId) {
     const Ref<PLPackModel> pack = getPackOfProduct(productId);
-    const Ref<KVDiscountModel> discount(dynamic_cast<KVDiscountModel*>(pack.get()));
-    if (!discount) return nullptr;
+    const auto* discount = dynamic_cast<const KVDiscountModel*>(pack.get());
+    if (!discount) return false;
     discount->give();
     setStatus(SAVED);
     hud()->showOfferBanner();
-    return discount;
+    return true;
 }
 
 void KVDiscountManager::inAppPurchaseSuccessForIdentifier() {

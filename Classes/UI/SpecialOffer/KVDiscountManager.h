@@ -23,8 +23,8 @@ public:
     void purchaseStarterPack() { buy(this); }
     // Whether the player bought this product as a discount. The catalogue may sell it too.
     bool isBought(const std::string& productId) const { return getPackBought(productId); }
-    // A purchase that an earlier run left. Null when the product is another's.
-    Ref<KVDiscountModel> awardProduct(const std::string& productId);
+    // A purchase that an earlier run left. False when the product is another's.
+    bool awardProduct(const std::string& productId);
 
     void inAppFailedForIdentifier() override {}
     void inAppPurchaseSuccessForIdentifier() override;

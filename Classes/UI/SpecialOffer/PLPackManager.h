@@ -19,6 +19,8 @@ public:
     // Notices when the time is over, and then lets the next offer begin: never ask it for the log.
     virtual std::int64_t getPackageRemainingTime();   // seconds
     void limitStart();                                // after a clock that was ahead
+    // The pack as the player bought it; null: another's, or its purchase is over.
+    Ref<PLPackModel> getPackBought(const std::string& productId) const;
 
     // Coins and gems that were paid for count as bought.
     static void giveBoughtCurrency(int coins, int gems);
@@ -43,9 +45,7 @@ protected:
     void record(bool gone = false);
     // What is bought is fixed here: the kept game may not know the pack yet when the store answers.
     void buy(PLInAppOverlayDelegate* buyer);
-    // The pack as the player bought it; null: another's, or its purchase is over.
-    Ref<PLPackModel> getPackBought(const std::string& productId) const;
-    // The same, or else as it is offered or configured.
+    // The pack that was bought, or else as it is offered or configured.
     Ref<PLPackModel> getPackOfProduct(const std::string& productId) const;
     int getStatus() const;                            // -1: undecided
     void setStatus(int status);
