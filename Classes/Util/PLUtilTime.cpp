@@ -142,17 +142,20 @@ std::string PLUtil::getFormattedEventTime(std::int64_t seconds) {
 
 std::string PLUtil::getFormattedTime(std::int64_t seconds) {
     if (isUnknown(seconds)) return NOBODY_KNOWS;
-    Parts parts(seconds);
-    if (parts.days && parts.hours && (parts.minutes || parts.seconds)) ++parts.hours;      // beside days they are rounded up
-    if (parts.days && parts.hours == 24) {
-        ++parts.days;
-        parts.hours = 0;
-    }
+    const Parts parts(seconds);
     std::string text;
-    if (parts.days) text += std::to_string(parts.days) + " " + word("DAY_TEXT") + " ";
-    if (parts.hours) text += std::to_string(parts.hours) + " " + word("HOUR_TEXT") + " ";
-    if (parts.minutes && !parts.days) text += std::to_string(parts.minutes) + " " + word("MINUTE_TEXT") + " ";
-    if (parts.seconds && !parts.days && !parts.hours) text += std::to_string(parts.seconds) + " " + word("SECOND_TEXT");
+    const auto add = [&text](std::int64_t count, const char* unit) {
+        if (count > 0) text += std::to_string(count) + " " + word(unit) + " ";
+    };
+    if (parts.days) {                                // beside them only hours are named, rounded up
+        const std::int64_t hours = seconds / HOUR + (seconds % HOUR > 0 ? 1 : 0);
+        add(hours / 24, "DAY_TEXT");
+        add(hours % 24, "HOUR_TEXT");
+        return text;
+    }
+    add(parts.hours, "HOUR_TEXT");
+    add(parts.minutes, "MINUTE_TEXT");
+    if (parts.seconds && !parts.hours) text += std::to_string(parts.seconds) + " " + word("SECOND_TEXT");
     return text;
 }
 

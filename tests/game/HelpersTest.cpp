@@ -51,22 +51,52 @@ TEST_F(HelpersTest, DurationsAsPlayersReadThem) {
         {3601, "1:00:01", "1H ", "1H ", "1h 00m 01s", "1:00:01", "1 " + h + " ", "01h:00m:01s"},
         {3660, "1:01:00", "1H:1M ", "1H 1M ", "1h 01m 00s", "1:01:00", "1 " + h + " 1 " + m + " ", "01h:01m:00s"},
         {3725, "1:02:05", "1H:2M ", "1H 2M ", "1h 02m 05s", "1:02:05", "1 " + h + " 2 " + m + " ", "01h:02m:05s"},
-        {DAY, "23:60:00", "", "", "", "", "", "24h:00m:00s"},
-        {DAY + 1, "24:00:01", "1D ", "1D ", "1d 00m ", "1 " + d + " 1" + s, "1 " + d + " ", "24h:00m:01s"},
+        {DAY, "24:00:00", "24H ", "24H ", "24h 00m 00s", "24:00:00", "24 " + h + " ", "24h:00m:00s"},
+        {DAY + 1, "24:00:01", "1D ", "1D ", "1d 00m ", "1 " + d + " 1" + s, "1 " + d + " 1 " + h + " ", "24h:00m:01s"},
         {DAY + 3601, "25:00:01", "1D:1H ", "1D 1H ", "1d 1h 00m ", "1 " + d + " 1:00:01", "1 " + d + " 2 " + h + " ", "25h:00m:01s"},
         {2 * DAY - 1800, "47:30:00", "1D:23H ", "1D 23H ", "1d 23h 30m ", "1 " + d + " 23:30:00", "2 " + d + " ", "47h:30m:00s"},
         {2 * DAY + 7200, "50:00:00", "2D:2H ", "2D 2H ", "2d 2h 00m ", "2 " + ds + " 2:00:00", "2 " + d + " 2 " + h + " ", "50h:00m:00s"}};
     for (const Case& c : cases) {
         SCOPED_TRACE(c.seconds);
-        if (c.seconds != DAY) {
-            EXPECT_EQ(PLUtil::getDigitalFormattedTime(c.seconds), c.digital);
-            EXPECT_EQ(PLUtil::getSingleLetterColonFormattedTime(c.seconds), c.colons);
-            EXPECT_EQ(PLUtil::getSingleLetterFormattedTime(c.seconds), c.letters);
-            EXPECT_EQ(PLUtil::getFormattedEventTimeForMainUI(c.seconds), c.hud);
-            EXPECT_EQ(PLUtil::getFormattedEventTime(c.seconds), c.event);
-            EXPECT_EQ(PLUtil::getFormattedTime(c.seconds), c.words);
-        }
+        EXPECT_EQ(PLUtil::getDigitalFormattedTime(c.seconds), c.digital);
+        EXPECT_EQ(PLUtil::getSingleLetterColonFormattedTime(c.seconds), c.colons);
+        EXPECT_EQ(PLUtil::getSingleLetterFormattedTime(c.seconds), c.letters);
+        EXPECT_EQ(PLUtil::getFormattedEventTimeForMainUI(c.seconds), c.hud);
+        EXPECT_EQ(PLUtil::getFormattedEventTime(c.seconds), c.event);
+        EXPECT_EQ(PLUtil::getFormattedTime(c.seconds), c.words);
         EXPECT_EQ(PLUtil::strictformatTime(c.seconds), c.strict);
+    }
+}
+
+// "1 d 2:03:04", "4M:5S "
+std::int64_t secondsIn(const std::string& text) {
+    std::int64_t units = 0, clock = 0;
+    for (const char* at = text.c_str(); *at;) {
+        if (!std::isdigit(static_cast<unsigned char>(*at))) { ++at; continue; }
+        char* end = nullptr;
+        const std::int64_t number = std::strtoll(at, &end, 10);
+        at = end;
+        const int unit = std::tolower(static_cast<unsigned char>(end[*end == ' ']));
+        if (const std::int64_t length = unit == 'd' ? DAY : unit == 'h' ? 3600 : unit == 'm' ? 60 : 0) units += number * length;
+        else clock = clock * 60 + number;
+    }
+    return units + clock;
+}
+
+TEST_F(HelpersTest, NoClockStandsStillOrRunsBackwards) {
+    struct Format { std::string (*show)(std::int64_t); std::int64_t besideHours, besideDays; };      // the smallest unit it names there
+    for (const Format& clock : {Format{PLUtil::getDigitalFormattedTime, 1, 1}, Format{PLUtil::getFormattedEventTime, 1, 1},
+             Format{PLUtil::strictformatTime, 1, 1}, Format{PLUtil::getFormattedEventTimeForMainUI, 1, 60},
+             Format{PLUtil::getSingleLetterColonFormattedTime, 60, 3600}, Format{PLUtil::getSingleLetterFormattedTime, 60, 3600},
+             Format{PLUtil::getFormattedTime, 60, 3600}}) {
+        std::int64_t before = 0;
+        for (std::int64_t left = 0; left < 2 * DAY + 3700; ++left) {
+            const std::string text = clock.show(left);
+            const std::int64_t shown = secondsIn(text);
+            ASSERT_LT(std::abs(shown - left), left > DAY ? clock.besideDays : left > 3600 ? clock.besideHours : 1) << left << ": " << text;
+            ASSERT_GE(shown, before) << left << ": " << text;
+            before = shown;
+        }
     }
 }
 
