@@ -15,10 +15,12 @@
 #include "PLSavePause.h"
 #include "PLUser.h"
 #include "PLUserState.h"
+#include "PLUtil.h"
 #include "PLVGStorageOperationProduct.h"
 #include "VGObject.h"
 #include "WTConversion.h"
 #include "WTMap.h"
+#include "engine/Label.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -70,6 +72,14 @@ PLLevelController::PLLevelController() : fromLevel_(player()->getLevel()), shown
 int PLLevelController::getGain(int xp) {
     const std::int64_t wanted = static_cast<std::int64_t>(xp < 0 ? 1 : xp) * player()->getMulitplicatinFactor();
     return WTConversion::saturated(wanted);
+}
+
+// Also as long as he reads it: the store may bring another factor meanwhile.
+void PLLevelController::showGain(Label* label, int xp) {
+    const auto show = [label, xp](float) { label->setString(PLUtil::getAmountText(getGain(xp))); };
+    show(0);
+    label->unschedule("showGain");
+    label->schedule({label, "showGain", show}, 1);
 }
 
 void PLLevelController::updateExperienceLevel(int xp, Point from) {

@@ -9,6 +9,7 @@
 #include <map>
 #include <string>
 
+class Label;
 class WTMap;
 
 class PLLevelController : public Object {
@@ -17,8 +18,9 @@ public:
     static void releaseShared();
     PLLevelController();
 
-    // What points for an action bring the player, and so what he is shown before: times his multiplication factor
+    // What points for an action bring the player: times his multiplication factor
     static int getGain(int xp);
+    static void showGain(Label* label, int xp);       // before he gets it
     // That gain, with stars that fly from a point of the map to the level bar
     void updateExperienceLevel(int xp, Point from);
     // What finishing a good of the catalogue is worth.

@@ -163,7 +163,6 @@ void expectNothingLostOrTwice(const WTMap* document, int& stage) {
 
 TEST_F(OrdersTest, AnOrderIsPaidOnceWheneverTheGameIsClosed) {
     const EventKit kit(application);
-    player()->setMulitplicatinFactor(2);              // he has bought double experience
     int stage = 0;
     const auto closedNow = [&stage] {
         PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
@@ -173,7 +172,11 @@ TEST_F(OrdersTest, AnOrderIsPaidOnceWheneverTheGameIsClosed) {
     choose(1);
     closedNow();
     ASSERT_EQ(stage, 1);
-    EXPECT_EQ(static_cast<Label*>(memberOf(open(), "XPsCountLbl_"))->getString(), "10");
+    const auto promised = [] { return static_cast<Label*>(memberOf(open(), "XPsCountLbl_"))->getString(); };
+    EXPECT_EQ(promised(), "5");
+    player()->setMulitplicatinFactor(2);              // the store brings what he has bought
+    seconds(1.1f);
+    EXPECT_EQ(promised(), "10");
     open()->shipButtonPressed();
     closedNow();
     ASSERT_EQ(stage, 2);

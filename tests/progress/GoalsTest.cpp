@@ -7,11 +7,14 @@
 #include "PLInventoryManager.h"
 #include "PLPopUpTag.h"
 #include "PLQuestManager.h"
+#include "PLQuestsCell.h"
 #include "PLSocialQuestManager.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
+#include "PLVGQuestItem.h"
 #include "PLWaitLimits.h"
 #include "WTJsonUtil.h"
+#include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "engine/Texture.h"
 
@@ -100,6 +103,20 @@ TEST_F(GoalsTest, EachStageIsPaidOnce) {
     EXPECT_EQ(counted(LAND), 10);
     EXPECT_EQ(WTMap::getIntValueForKey(saved(LAND), "status", -1), kQuestFinished);
     EXPECT_EQ(quests()->getFirstClaimableQuestIndex(), -1);
+}
+
+TEST_F(GoalsTest, DoubleExperienceIsPromisedAndPaid) {
+    quests()->performQuestAction(kQuestLandOpened, kQuestAnyItem, 1);
+    const Ref<PLQuestsCell> row(PLQuestsCell::getInstance(nullptr));
+    const auto* promised = static_cast<const Label*>(memberOf(row, "xpLabel"));
+    player()->setExperience(0);
+    row->updateCell(VGObject::get<PLVGQuestItem>(LAND));
+    const int single = std::stoi(promised->getString());
+    player()->setMulitplicatinFactor(2);
+    row->updateCell(VGObject::get<PLVGQuestItem>(LAND));
+    EXPECT_EQ(promised->getString(), std::to_string(2 * single));
+    claim(LAND);
+    EXPECT_EQ(player()->getExperience(), 2 * single);
 }
 
 TEST_F(GoalsTest, TheDecorationOfTheLastStageFliesToTheShop) {

@@ -366,6 +366,21 @@ TEST_F(TrainHelpTest, RefusedHelpIsMadeGoodAlsoWhenThePlayerHasLeft) {
     }
 }
 
+TEST_F(TrainHelpTest, OnlyTheOwnTrainPaysDoubleExperienceAndBothPayWhatTheyPromise) {
+    player()->setMulitplicatinFactor(2);
+    for (const bool visiting : {false, true}) {
+        if (visiting) visit();
+        stock(BREAD, COUNT);
+        player()->setExperience(0);
+        train()->showTrainOrders({18, -3});
+        open<PLTrainOrdersPopUp>()->refreshViewForOrderId("0");
+        EXPECT_EQ(static_cast<Label*>(memberOf(open<PLTrainOrdersPopUp>(), "XPsCountLbl_"))->getString(), visiting ? "1" : "12");
+        ASSERT_TRUE(train()->checkAndFillOrderForOrderId("0", nullptr));
+        EXPECT_EQ(player()->getExperience(), visiting ? 1 : 2 * XPS);
+        popUps()->closePopUp(open<PLTrainOrdersPopUp>());
+    }
+}
+
 // What was bought for the order becomes gems again, and the level that it brought pays when it is reached for good.
 TEST_F(TrainHelpTest, RefusedHelpLeavesNothingBehindThatWasNotThere) {
     visit();

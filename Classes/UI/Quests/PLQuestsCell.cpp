@@ -62,7 +62,7 @@ void PLQuestsCell::refreshView() {
 }
 
 void PLQuestsCell::showRewards(int stage) {
-    xp_->setString(PLUtil::getAmountText(PLLevelController::getGain(goal_->getXP(stage))));
+    PLLevelController::showGain(xp_, goal_->getXP(stage));
     currency_->setString(PLUtil::getAmountText(goal_->getCurrencyValue(stage)));
     currencyIcon_->setPicture(goal_->getCurrencyType(stage) == kPremiumGems ? "gem_icon_medium.png" : "coin_icon_medium.png");
     const std::string prize = goal_->getRewardItemMetaKey(PLQuestModel::STAGES);

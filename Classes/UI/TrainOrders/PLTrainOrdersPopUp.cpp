@@ -167,7 +167,7 @@ void PLTrainOrdersPopUp::showTrainRewards() {
     const PLTrainModel* train = trainOrders()->getTrainObject();
     if (!train) return;
     if (!isVisiting()) trainOrders()->setTrainPointsIfMissing();
-    trainXps_->setString(PLUtil::getAmountText(PLLevelController::getGain(train->getTrainOrderRewardXps())));
+    PLLevelController::showGain(trainXps_, train->getTrainOrderRewardXps());
     trainPoints_->setString(std::to_string(train->getTrainOrderRewardTrainPoints()));
     trainVouchers_->setString(std::to_string(train->getTrainOrderRewardVouchers()));
     schedule(BIND(this, updateTrainTimer), 1);
@@ -254,8 +254,8 @@ void PLTrainOrdersPopUp::showOrder(const PLTrainOrderModel* order) {
     showOrderItemInfo(true);
     PLUtil::setPictureWithin(item_, PLUtil::getThumnailImagePath(order->getMetaId()), PICTURE);
     itemScale_ = item_->getScale();
-    const int xps = order->getRewardXps();            // help brings everybody the same
-    xps_->setString(PLUtil::getAmountText(isVisiting() ? xps : PLLevelController::getGain(xps)));
+    if (isVisiting()) xps_->setString(PLUtil::getAmountText(order->getRewardXps()));        // help brings everybody the same
+    else PLLevelController::showGain(xps_, order->getRewardXps());
     coins_->setString(PLUtil::getAmountText(order->getRewardCoins()));
     vouchers_->setString(std::to_string(order->getRewardTrainPoints()));
     const int have = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(order->getMetaId()));

@@ -48,7 +48,7 @@ void PLOrderItemMenuCell::setCoinsCount(int coins) {
     PLUtil::setVisible({discountedCoins_, strikeThrough_}, event != nullptr);
 }
 
-void PLOrderItemMenuCell::setXPsCount(int xps) { xps_->setString(PLUtil::getAmountText(PLLevelController::getGain(xps))); }
+void PLOrderItemMenuCell::setXPsCount(int xps) { PLLevelController::showGain(xps_, xps); }
 void PLOrderItemMenuCell::setIsOrderCompleted(bool completed) { tick_->setVisible(completed); }
 
 // Waiting for the next order

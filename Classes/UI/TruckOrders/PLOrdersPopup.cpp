@@ -217,7 +217,7 @@ void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
     from_->setString(text("ORDER_FROM") + order->getOrderName());
     reward_.show(orders()->getShownCoins(order), coins_);
     coins_->setColor(coinsColor_);
-    xps_->setString(PLUtil::getAmountText(PLLevelController::getGain(order->getXPs())));
+    PLLevelController::showGain(xps_, order->getXPs());
     PLUtil::setVisible({from_, coinIcon_, coins_, xpIcon_, xps_}, true);
     PLUtil::setVisible({noOrder_, message_, strikeThrough_, discountedCoins_}, false);
     const WTArray* lines = order->getOrderItems();
