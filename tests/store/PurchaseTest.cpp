@@ -171,11 +171,12 @@ TEST_F(PurchaseTest, AnotherAccountIsOfferedWhatTheFormerOneBought) {
 
 // Also when the pack was there before the store had done its part, and whoever is killed between.
 TEST_F(PurchaseTest, WhoPaidForAPackIsThankedOnce) {
-    struct Pack { std::function<void()> buy; const char *gems, *decoration; };
+    struct Pack { std::function<void()> buy; std::string gems{}, decoration{}; };          // none: it holds too much to be named
     const Pack packs[] = {{[] { game()->getStarterPackManager()->purchaseStarterPack(); }, "220", "1_1_4"},
         {[] { game()->getKVDiscountManager()->purchaseStarterPack(); }, "140", "1_1_2"},
         {buyDiscountOnTheStarterPack, "140", "1_1_2"},
-        {[] { game()->getOfferPackManager()->purchaseOfferPack(); }, "40", ""}};
+        {[] { game()->getOfferPackManager()->purchaseOfferPack(); }},
+        {[] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); }}};
     const auto report = [this] { WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked); };
     const std::pair<const char*, std::function<void()>> ways[] = {{"at once", [&] { report(); consume(); settleStore(); }},
         {"killed before it was given", [&] { killAll(); }},
@@ -183,7 +184,7 @@ TEST_F(PurchaseTest, WhoPaidForAPackIsThankedOnce) {
     const std::string first = Files::read(gameFile()).value_or("");
     for (const Pack& pack : packs) {
         for (const auto& [way, happen] : ways) {
-            SCOPED_TRACE(std::string(pack.gems) + " gems, " + way);
+            SCOPED_TRACE(pack.gems + " gems, " + way);
             WTFileUtil::writeStringToFile(first, gameFile());
             std::filesystem::remove(WTUserDefaults::getPersistedPath());
             start();
@@ -193,18 +194,19 @@ TEST_F(PurchaseTest, WhoPaidForAPackIsThankedOnce) {
             pay();
             happen();
             pass(3);
-            const Label* thanks = find(text("THANK_YOU_TITLE"));
-            ASSERT_TRUE(thanks);
-            EXPECT_TRUE(find(pack.gems));
-            const auto* decoration = static_cast<const Sprite*>(memberOf(thanks->getParent()->getParent(), "creditItemImg3_"));
-            EXPECT_EQ(decoration->isVisible(), *pack.decoration != 0);
-            if (*pack.decoration) { EXPECT_EQ(decoration->getTexture()->getFile(), PLUtil::getThumnailImagePath(pack.decoration)); }
+            const std::string said = text(pack.gems.empty() ? "TEXT_SMALL_OFFER_PURCHASED" : "INAPP_CREDIT_POPUP_MSG");
+            ASSERT_TRUE(find(said));
+            if (!pack.gems.empty()) {
+                EXPECT_TRUE(find(pack.gems));
+                const auto* decoration = static_cast<const Sprite*>(memberOf(find(said)->getParent(), "creditItemImg3_"));
+                EXPECT_EQ(decoration->getTexture()->getFile(), PLUtil::getThumnailImagePath(pack.decoration));
+            }
             popUps()->removeCurrentPopUp();
             pass(3);
-            EXPECT_FALSE(find(text("THANK_YOU_TITLE")));
+            EXPECT_FALSE(find(said));
             killAll();
             pass(3);
-            EXPECT_FALSE(find(text("THANK_YOU_TITLE"))) << "after one more start";
+            EXPECT_FALSE(find(said)) << "after one more start";
             end();
         }
     }

@@ -15,7 +15,7 @@
 
 class PLGameStateHandler;
 class PLInAppOverlayDelegate;
-class PLPackModel;
+class PLStarterPackModel;
 class PLVGInAppItem;
 class WTArray;
 class WTIndicatorView;
@@ -89,6 +89,7 @@ private:
         std::string product{}, order{};
         int coins = 0, gems = 0;
         std::string decoration{};
+        bool isOffer = false;                         // whose goods are too many to be named
         Ref<WTInAppCTransaction> transaction{};
         PLInAppOverlayDelegate* buyer = nullptr;
         bool ended = false;                           // whoever waited for it has heard how it ended
@@ -116,7 +117,8 @@ private:
     void creditPurchase(Award& award);
     void creditItem(Award& award, const PLVGInAppItem* item);
     void creditStarterPack(Award& award);
-    static void thankFor(Award& award, const PLPackModel* pack);
+    static void thankForPack(Award& award);
+    static void thankFor(Award& award, const PLStarterPackModel* pack);
     static void creditPack(const std::string& productId);
     static int getBonus(const PLVGInAppItem* item);           // percent, as it is offered now
     static int getPromisedBonus(const std::string& productId);        // as it was when the player bought

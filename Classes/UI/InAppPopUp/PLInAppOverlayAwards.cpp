@@ -180,10 +180,7 @@ void PLInAppOverlay::creditPurchase(Award& award) {
             else wheel->addPaidSpin();
         }
     } else {
-        const std::initializer_list<const PLPackManager*> sellers{
-            game()->getKVDiscountManager(), game()->getOfferPackManager(), game()->getStarterPackManager()};
-        for (const PLPackManager* seller : sellers)
-            if (const Ref<PLPackModel> pack = seller->getPackBought(award.product)) thankFor(award, pack);
+        thankForPack(award);
         if (!stats->takePackGiven(award.product)) creditPack(award.product);
     }
     stats->incrementInappCount();
@@ -226,7 +223,18 @@ void PLInAppOverlay::creditStarterPack(Award& award) {
     pack->give();
 }
 
-void PLInAppOverlay::thankFor(Award& award, const PLPackModel* pack) {
+// Which was given now, or with the payment
+void PLInAppOverlay::thankForPack(Award& award) {
+    const std::initializer_list<const PLPackManager*> sellers{game()->getStarterPackManager(), game()->getKVDiscountManager(),
+        game()->getOfferPackManager(), game()->getMuliplicationOfferManager()};
+    for (const PLPackManager* seller : sellers) {
+        const Ref<PLPackModel> pack = seller->getPackBought(award.product);
+        if (const auto* named = dynamic_cast<const PLStarterPackModel*>(pack.get())) thankFor(award, named);
+        else if (pack) award.isOffer = true;
+    }
+}
+
+void PLInAppOverlay::thankFor(Award& award, const PLStarterPackModel* pack) {
     award.coins = pack->getCoins();
     award.gems = pack->getGems();
     award.decoration = pack->getDecoItemKey();
@@ -311,7 +319,8 @@ void PLInAppOverlay::conclude(Award& award) {
     thanks_.coins = WTConversion::saturated(std::int64_t{thanks_.coins} + award.coins);
     thanks_.gems = WTConversion::saturated(std::int64_t{thanks_.gems} + award.gems);
     if (!award.decoration.empty()) thanks_.decoration = award.decoration;
-    if (thanks_.coins > 0 || thanks_.gems > 0) timers()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_THANKS);
+    thanks_.isOffer = thanks_.isOffer || award.isOffer;
+    if (thanks_.coins > 0 || thanks_.gems > 0 || thanks_.isOffer) timers()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_THANKS);
     if (item) logPurchase(award, item);
     if (award.buyer) std::exchange(award.buyer, nullptr)->inAppSuccessForIdentifier();
 }
@@ -337,8 +346,12 @@ void PLInAppOverlay::logPurchase(const Award& award, const PLVGInAppItem* item) 
 void PLInAppOverlay::showMessageDialogAlert() {
     hideIndicatorDialog();
     if (!PLPromptManager::mayTell()) return timers()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_TOLD);
+    PLPopUpManager* popUps = game()->getPopUpManager();
     const auto number = [](int amount) { return amount > 0 ? PLUtil::getAmountText(amount) : std::string(); };
-    game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(
-        text("THANK_YOU_TITLE"), text("INAPP_CREDIT_POPUP_MSG"), number(thanks_.gems), number(thanks_.coins), thanks_.decoration, this));
+    if (thanks_.isOffer)
+        popUps->addAndShowPopUp(PLAlertLayer::getInstance(text("CONGRATULATION_TEXT"), text("TEXT_SMALL_OFFER_PURCHASED"), this));
+    if (thanks_.coins > 0 || thanks_.gems > 0)
+        popUps->addAndShowPopUp(PLAlertLayer::getInstance(text("THANK_YOU_TITLE"), text("INAPP_CREDIT_POPUP_MSG"), number(thanks_.gems),
+            number(thanks_.coins), thanks_.decoration, this));
     thanks_ = {};
 }

@@ -8,8 +8,8 @@
 class PLOfferPackModel : public PLPackModel {
 public:
     PLOfferPackModel();
-    int getGems() const override { return static_cast<int>(numberOf("offer_pack_gems")); }
-    int getCoins() const override { return static_cast<int>(numberOf("offer_pack_coins")); }
+    int getGems() const { return static_cast<int>(numberOf("offer_pack_gems")); }
+    int getCoins() const { return static_cast<int>(numberOf("offer_pack_coins")); }
     std::array<std::string, 5> getItemKeys() const;
     float getPackagePrice() const { return priceOf("offer_pack_price"); }
 };

@@ -18,9 +18,6 @@ public:
     WTMap* getMapR() const override;
 
     std::string getPackageBundleId() const { return textOf(product_); }
-    virtual int getGems() const { return 0; }
-    virtual int getCoins() const { return 0; }
-    virtual std::string getDecoItemKey() const { return ""; }
     std::int64_t getPackageStartAt() const { return numberOf(start_); }       // server time
     std::int64_t getPackageExpireAfter() const { return numberOf(duration_); }        // seconds
     std::int64_t getTimeLeft() const;                 // seconds; below 0 once it is over
