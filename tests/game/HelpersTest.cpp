@@ -11,6 +11,8 @@
 #include "engine/Picture.h"
 #include "engine/Utf8.h"
 
+#include <cctype>
+#include <cstdlib>
 #include <ctime>
 #include <limits>
 #include <set>
