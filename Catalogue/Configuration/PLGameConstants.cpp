@@ -125,9 +125,9 @@ void PLGameConstants::populateTopperMap(const WTMap* topper) {
 
 void PLGameConstants::upDateKVDiscountMaponForeGround() {
     const int index = WTUserDefaults::sharedInstance()->getIntForKey("kv_discount_offer_index", 0);
-    const bool inside = discounts_ && index >= 0 && static_cast<std::size_t>(index) < discounts_->count();
-    // After a shorter list the first one counts: without any, no other would ever be drawn.
-    discount_ = discounts_ ? dynamic_cast<WTMap*>(discounts_->getValueAtIndex(inside ? static_cast<std::size_t>(index) : 0)) : nullptr;
+    discount_ = discounts_ ? discounts_->getValueAtIndex<WTMap>(static_cast<std::size_t>(index)) : nullptr;
+    // The list was longer when that one was drawn. Without any, no discount would begin, and so no other be drawn.
+    if (discounts_ && !discount_) discount_ = discounts_->getValueAtIndex<WTMap>(0);
 }
 
 WTArray* PLGameConstants::getLoadingLocalizeLoadingTips(const WTMap* tips) {

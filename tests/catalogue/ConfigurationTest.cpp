@@ -214,8 +214,9 @@ TEST_F(ConstantsTest, OffersAsConfigured) {
     const Text discounts = R"("kvDiscount_offer_list":[{"a":1},{"a":2}],"sponsor_pay_offers":{"b":1})";
     for (const int index : {1, 5, -1}) {
         WTUserDefaults::sharedInstance()->setKeyValue("kv_discount_offer_index", index);
-        EXPECT_TRUE(constants(discounts)->getKvDiscountMap()) << index;
+        EXPECT_EQ(WTMap::getIntValueForKey(constants(discounts)->getKvDiscountMap(), "a", 0), index == 1 ? 2 : 1) << index;
     }
+    EXPECT_FALSE(constants(R"("kvDiscount_offer_list":[])")->getKvDiscountMap());
     PLGameConstants* c = constants(discounts + R"(,"tg_upgrade_probability":{"0":{"3_5_3":1}},"app_store_short_url":{"2":"u"},
         "loading_tips_localize":{"loading":["one"],"loading_fr":["un","deux"]},"level_offers":{"level_10":{"x":1}})",
         R"(,"GlobalConfig":{"country":"FR","session_id":4,"currency_analyticsmode":1},"decoration_items_sale":{"d":1})");
