@@ -1,18 +1,24 @@
 #include "PLDeviceOwner.h"
 
 #include "Game.h"
+#include "KVDiscountManager.h"
+#include "PLCustomOfferManager.h"
 #include "PLDailyLoginManager.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
+#include "PLMultiplierPkgManager.h"
 #include "PLNotificationManager.h"
+#include "PLOfferPackManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
+#include "PLStarterPackManager.h"
 #include "PLUser.h"
 #include "PLVoucherManager.h"
 #include "WTLog.h"
 #include "WTUserDefaults.h"
 
+#include <initializer_list>
 #include <string>
 
 // The farm that takes a lost one's place has an id of its own until that is settled, and its player is the same.
@@ -29,8 +35,10 @@ void PLDeviceOwner::follow() {
         if (!PLSocialManagerTwo::deleteAllSocialUsers() || !PLSocialMessageManager::startFor(id)) return;
         for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL})
             settings->setKeyValue(key, 0);
-        for (const char* offer : {"starter_pack_status", "offer_pack_status", "multiplier_pack_status", "kv_discount_offer_status"})
-            settings->setKeyValue(offer, -1);         // undecided: with any other number none begins
+        for (PLPackManager* packs : std::initializer_list<PLPackManager*>{game()->getStarterPackManager(), game()->getOfferPackManager(),
+                 game()->getMuliplicationOfferManager(), game()->getKVDiscountManager()})
+            packs->forgetEnd();
+        game()->getCustomOfferManager()->forgetBoughtLevelOffers();
         game()->getGiftManager()->setNewGiftCardCount(0);
         game()->setUserLevelBeforeVisitNeighbour(0);
     }

@@ -160,6 +160,8 @@ TEST_F(PurchaseTest, ADiscountLeavesTheStarterPackWhoseProductItSells) {
 TEST_F(PurchaseTest, AnotherAccountIsOfferedWhatTheFormerOneBought) {
     start();
     for (const char* offer : {"starter_pack_status", "kv_discount_offer_status"}) WTUserDefaults::sharedInstance()->setKeyValue(offer, 2);
+    WTUserDefaults::sharedInstance()->setKeyValue("level_offer_10", 0);
+    ASSERT_FALSE(PLCustomOfferManager::hasOfferForLevel(10));
     state()->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6);
     state()->getGameStateHandler()->saveNow();
     WTUserDefaults::sharedInstance()->setKeyValue(PLDeviceOwner::OWNER, "another");
@@ -167,6 +169,7 @@ TEST_F(PurchaseTest, AnotherAccountIsOfferedWhatTheFormerOneBought) {
     killAll();
     EXPECT_TRUE(state()->getKVDiscountManager()->isOffered());
     EXPECT_TRUE(state()->getStarterPackManager()->checkAndPersistStarterPackModel(3, 4));
+    EXPECT_TRUE(PLCustomOfferManager::hasOfferForLevel(10));
 }
 
 // Also when the pack was there before the store had done its part, and whoever is killed between.

@@ -116,7 +116,7 @@ Ref<const WTMap> PLCustomOfferManager::findContents(const std::string& productId
     for (std::size_t i = 0; offers_ && i < offers_->count(); ++i)
         if (const auto* offer = offers_->getValueAtIndex<PLCustomOfferModel>(i); offer->getPackageBundleId() == productId)
             return contentsOf(offer);
-    for (const int band : {10, 20, 30})
+    for (const int band : BANDS)
         if (const Ref<PLLevelOfferModel> offer = readLevelOffer(band); offer && offer->getOfferId() == productId) return contentsOf(offer);
     return nullptr;
 }

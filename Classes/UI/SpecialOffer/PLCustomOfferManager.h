@@ -46,6 +46,7 @@ public:
     static bool hasOfferForLevel(int level);                          // one that was not bought yet
     bool showLevelOfferForLevel(int level);                           // also true when there is none for the level
     static bool isShowingLevelOffer();
+    static void forgetBoughtLevelOffers();                            // it was another player
 
     // The mega sale. Nothing sells or ends it yet.
     bool checkAndPersistSalePackModel();                              // whether one begins
@@ -68,6 +69,7 @@ private:
     static Ref<WTMap> contentsOf(const PLCustomOfferModel* offer);
     static Ref<WTMap> contentsOf(const PLLevelOfferModel* offer);
     Ref<const WTMap> findContents(const std::string& productId) const;
+    static constexpr int BANDS[] = {10, 20, 30};                      // their first levels
     static Ref<PLLevelOfferModel> readLevelOffer(int band);
     static bool isForSale(const PLLevelOfferModel* offer);
     void buy(const std::string& productId, const Ref<WTMap>& contents);

@@ -21,6 +21,13 @@ Ref<PLLevelOfferModel> PLCustomOfferManager::readLevelOffer(int band) {
 bool PLCustomOfferManager::isForSale(const PLLevelOfferModel* offer) {
     return offer && WTUserDefaults::sharedInstance()->getIntForKey(offer->getOfferId(), 1) != 0;
 }
+
+void PLCustomOfferManager::forgetBoughtLevelOffers() {
+    for (const int band : BANDS)
+        if (const Ref<PLLevelOfferModel> offer = readLevelOffer(band))
+            WTUserDefaults::sharedInstance()->setKeyValue(offer->getOfferId(), 1);
+}
+
 bool PLCustomOfferManager::hasOfferForLevel(int level) { return isForSale(readLevelOffer(getOfferLevelForLevel(level))); }
 
 bool PLCustomOfferManager::showLevelOfferForLevel(int level) {

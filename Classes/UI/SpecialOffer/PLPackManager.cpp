@@ -85,7 +85,7 @@ void PLPackManager::limitStart() {
     if (record_ && record_->limitStart()) record();
 }
 
-int PLPackManager::getStatus() const { return WTUserDefaults::sharedInstance()->getIntForKey(rules_.status, -1); }
+int PLPackManager::getStatus() const { return WTUserDefaults::sharedInstance()->getIntForKey(rules_.status, UNDECIDED); }
 
 void PLPackManager::setStatus(int status) {
     WTUserDefaults::sharedInstance()->setKeyValue(rules_.status, status);

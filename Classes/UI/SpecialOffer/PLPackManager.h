@@ -21,6 +21,7 @@ public:
     void limitStart();                                // after a clock that was ahead
     // The pack as the player bought it; null: another's, or its purchase is over.
     Ref<PLPackModel> getPackBought(const std::string& productId) const;
+    void forgetEnd() { setStatus(UNDECIDED); }        // it was another player's
 
     // Coins and gems that were paid for count as bought.
     static void giveBoughtCurrency(int coins, int gems);
@@ -47,7 +48,8 @@ protected:
     void buy(PLInAppOverlayDelegate* buyer);
     // The pack that was bought, or else as it is offered or configured.
     Ref<PLPackModel> getPackOfProduct(const std::string& productId) const;
-    int getStatus() const;                            // -1: undecided
+    static constexpr int UNDECIDED = -1;              // with any other status none begins
+    int getStatus() const;
     void setStatus(int status);
     void open(PLBasePopUp* popUp, const char* screen);
     void close();
