@@ -70,14 +70,13 @@ void checkCrops(const World& world)
     constexpr int MOST = 30;
     checkMenu(*world.category("3_2").back().row, world.category("3_2").size());
     const Good& wheat = world.goods().at("3_2_1");
-    for (const auto& [key, number, row] : world.category("3_2"))
-        if (const Good& crop = world.goods().at(key); crop.coins * wheat.time > wheat.coins * crop.time)
-            row->fail("earns more in an hour than " + wheat.name);
-    for (const auto& [key, number, row] : world.category("3_2"))
+    for (const auto& [key, number, row] : world.category("3_2")) {
+        const Good& crop = world.goods().at(key);
+        if (crop.coins * wheat.time > wheat.coins * crop.time) row->fail("earns more in an hour than " + wheat.name);
         for (const char* column : {"about", "about_fr"}) {
             if (row->text(column).find('_') == std::string::npos)
                 row->fail(std::string("needs a \"_\" in \"") + column + "\", where it says how long it grows");
-            const std::string about = withTime(row->text(column), world.goods().at(key).time);
+            const std::string about = withTime(row->text(column), crop.time);
             for (const auto& line : split(about, '\n')) {
                 const auto letters = std::count_if(line.begin(), line.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
                 if (letters > MOST)
@@ -85,6 +84,7 @@ void checkCrops(const World& world)
                               + std::to_string(MOST) + " fit");
             }
         }
+    }
 }
 
 // How long each maker is busy with so many of a good and with all they are made from, down to the feed of the animals.

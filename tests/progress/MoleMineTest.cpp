@@ -165,7 +165,8 @@ TEST_F(FullMine, HandsOverOneThingAtATapAndKeepsWhatFindsNoRoom) {
     EXPECT_EQ(found(), (std::vector<std::string>{"3_5_2-1", "3_5_2-2"}));
     mine()->handleTouchOnMoleMine({0, 0});
     EXPECT_EQ(goods()->getCountForKey("3_5_2"), axes + 1);
-    EXPECT_EQ(state()->getQuestManager()->getModelForKey("2_3_14")->getCount(), 1);
+    const PLQuestModel* goal = state()->getQuestManager()->getModelForKey("2_3_14");
+    EXPECT_EQ(goal ? goal->getCount() : 0, 1);
     goods()->addItem("3_5_1", 500);                           // the barn is full
     mine()->handleTouchOnMoleMine({0, 0});
     EXPECT_EQ(found(), std::vector<std::string>{"3_5_2-2"});

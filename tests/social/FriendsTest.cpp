@@ -114,7 +114,7 @@ TEST_F(FriendsTest, WhoNeedsHelpIsLeftOutWhenAllIsDone) {
     state()->getNeighborActionManager()->updateHelpActionMap("2001", 1, PLNeighborActionManager::TRAIN);
     state()->getNeighborActionManager()->applyHelpActions();
     EXPECT_EQ(social()->getNeedy()->getValueAtIndex<PLSocialModelTwo>(0)->getTreeHelpCount(), 2);
-    social()->decrementNeedyCount("2001", 1, 5);
+    social()->decrementNeedyCount("2001", 0, 5);
     EXPECT_EQ(listed(social()->getNeedy()), "");
 }
 
