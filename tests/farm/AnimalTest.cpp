@@ -66,6 +66,7 @@ TEST_F(AnimalTest, AHenEatsOnceLaysInTimeAndGivesOneEgg) {
     EXPECT_EQ(held(WHEAT), wheat - 1);
     EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::PRODUCING);
     EXPECT_EQ(hen(1)->getCurrentstate(), PLAnimal::HUNGRY);
+    EXPECT_EQ(unsaved(), "");
 
     Clock::advance(PRODUCTION - 1);
     EXPECT_EQ(collect(0), kResultNothing);
@@ -77,6 +78,11 @@ TEST_F(AnimalTest, AHenEatsOnceLaysInTimeAndGivesOneEgg) {
     EXPECT_EQ(collect(0), kResultNothing);
     EXPECT_EQ(held(egg()), eggs + 1);
     EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::HUNGRY);
+    EXPECT_EQ(unsaved(), "");
+    ASSERT_EQ(feed(0), kResultDone);
+    hen(0)->speedUpCurrentProcess();
+    EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::READY);
+    EXPECT_EQ(unsaved(), "");
 }
 
 TEST_F(AnimalTest, NeighboursInAPenWearDifferentCoatsInEachStateFromTheFirstPictureOn) {

@@ -130,6 +130,9 @@ TEST_F(ClearingTest, ATreeBearsItsHarvestsThenWithersAndIsFelled) {
     ASSERT_EQ(harvest(), kResultDone);
     EXPECT_EQ(held(fruit), before + model()->getMetaModel()->getOutputCount());
     EXPECT_EQ(tree()->handleCollisionOnObject(PLOperation::NO_ITEM), kResultNothing);      // grows again
+    tree()->speedUpCurrentProcess();
+    EXPECT_EQ(model()->getState(), PLTrees::READY);
+    EXPECT_EQ(unsaved(), "");
     wither();
     EXPECT_EQ(model()->getCurrentHarvestCount(), model()->getMetaModel()->getHarvestFrequency() + 1);
     seconds(0.2f);

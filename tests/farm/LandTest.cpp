@@ -54,6 +54,7 @@ TEST_F(LandTest, OpensForTheWholePriceAndIsLandThen) {
     EXPECT_TRUE(land->removeExpansion());
     EXPECT_EQ(held(land), 0);
     EXPECT_EQ(viewAt(FIRST), nullptr);
+    EXPECT_EQ(unsaved(), "");
     seconds(5);
     EXPECT_EQ(stones(), before - (9 + 8 + 8 + 8));
     pay(land, 0);

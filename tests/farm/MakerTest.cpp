@@ -409,6 +409,7 @@ TEST_F(MakerTest, PricesOfTheWindow) {
     EXPECT_EQ(player()->getBucks(), 100) << "a place costs coins";
     EXPECT_EQ(maker()->getAvailableSlots(), 4);
     EXPECT_GT(shown("outputSlotBuyPriceLabel"), price) << "the next place costs more";
+    EXPECT_EQ(unsaved(), "");
 
     player()->setBucks(100);
     price = shown("boostUpPriceLabel");
@@ -416,6 +417,7 @@ TEST_F(MakerTest, PricesOfTheWindow) {
     EXPECT_EQ(player()->getBucks(), 100 - price);
     press("boostUpButton");
     EXPECT_EQ(player()->getBucks(), 100 - price) << "once is enough";
+    EXPECT_EQ(unsaved(), "");
     drop(BREAD);
     EXPECT_EQ(maker()->getMakerOperations()->getValueAtIndex<PLMakerOperationModel>(0)->getDuration(), BAKING / 2);
 

@@ -20,7 +20,13 @@
 
 namespace {
 
-class OrdersTest : public OrdersWorld {};
+class OrdersTest : public OrdersWorld {
+protected:
+    static void reload() {
+        const Ref<WTMap> left = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+        orders()->loadArrayFromServer(left->getValueForKey<WTMap>("data")->getValueForKey<WTArray>("orders"), false);
+    }
+};
 
 Ref<WTMap> json(const std::string& text) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)); }
 
@@ -343,7 +349,8 @@ TEST_F(OrdersTest, ADeletedOrderIsFollowedByOneThatIsWaitedForOrCalled) {
     frames(12);
     purse(100, 20);
     open()->speedUpButtonPressed();
-    EXPECT_FALSE(next->getIsOrderDeleted());
+    reload();
+    EXPECT_FALSE(orders()->getOrder("1")->getIsOrderDeleted());
     EXPECT_EQ(player()->getBucks(), 20 - cost);
     frames(12);
     open()->deleteButtonPressed();
@@ -356,8 +363,7 @@ TEST_F(OrdersTest, AnOrderWithoutASuccessorDoesNotComeBack) {
     player()->setLevel(0);                            // nothing can be drawn there
     orders()->deletePrevAndGenerateNew("1", nullptr, true);
     EXPECT_FALSE(orders()->getOrder("1"));
-    const Ref<WTMap> left = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
-    orders()->loadArrayFromServer(left->getValueForKey<WTMap>("data")->getValueForKey<WTArray>("orders"), false);
+    reload();
     EXPECT_FALSE(orders()->getOrder("1"));
     EXPECT_TRUE(orders()->getOrder("2"));
 }

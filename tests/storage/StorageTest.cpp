@@ -141,6 +141,7 @@ TEST_F(StorageTest, UpgradeTakesItsGoodsOrChangesNothing) {
     EXPECT_EQ(storage->getCurrentLevel(), 2);
     EXPECT_EQ(controller->getCurrentStorageCapacityByType(kStorageBarn, true), next->getUpgradeCapacity());
     EXPECT_EQ(held(), 0);
+    EXPECT_EQ(unsaved(), "");
 }
 
 TEST_F(StorageTest, InventoryHasALimitThatRewardsPass) {

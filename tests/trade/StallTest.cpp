@@ -295,9 +295,10 @@ TEST_F(StallTest, WhoLacksTheCoinsForAPlaceFindsThemInTheStore) {
     store->closeButtonPressed();
     purse(COST, 100);
     board->cellPressed(FURTHER, {});
-    EXPECT_EQ(places().size(), 7U);
     EXPECT_EQ(player()->getCoins(), 0);
     EXPECT_EQ(player()->getBucks(), 100);
+    restart();
+    EXPECT_EQ(places().size(), 7U);
 }
 
 TEST_F(StallTest, AFurtherAdvertisementIsBoughtForAnOwnSale) {
