@@ -18,7 +18,7 @@ for package; do [ "$package" = "${MISSING:-}" ] || echo "$package install ok ins
 fake apt-get <<<'#!/bin/sh
 case $1 in
   update) exit 100 ;;
-  install) sleep "${TAKES:-0}"; [ -z "${GONE:-}" ] || exit "$GONE"; touch "$STATE/installed" ;;
+  install) touch "$STATE/installing"; sleep "${TAKES:-0}"; [ -z "${GONE:-}" ] || exit "$GONE"; touch "$STATE/installed" ;;
 esac'
 fake cmake <<<'#!/bin/sh
 echo "$CMAKE_BUILD_PARALLEL_LEVEL at a time" >"$STATE/built"
@@ -76,10 +76,9 @@ check test -e "$folder/installed"
 for code in 100 130; do run 1 "could not be installed: cmake" env GONE=$code; done
 
 # Ctrl+C reaches all that the terminal runs.
-rm "$folder/installed" "$folder/built"
+rm "$folder/installed" "$folder/installing" "$folder/built"
 TAKES=2 setsid env --default-signal=INT "$farm/play" >"$said" 2>&1 &
-until grep -q "sources" "$said"; do sleep 0.1; done
-sleep 0.5
+until [ -e "$folder/installing" ]; do sleep 0.1; done
 kill -INT -- -$!
 code=0
 wait $! || code=$?
