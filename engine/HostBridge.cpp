@@ -27,8 +27,9 @@ JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_keepLog(JNIEnv* envi
     Log::keepIn(Java::textOf(environment, file), showAll == JNI_TRUE);
 }
 
-JNIEXPORT jintArray JNICALL Java_com_orv_wintrel_core_HostBridge_fitScreen(JNIEnv* environment, jclass, jint width, jint height) {
-    const auto [wide, high] = Window::fitScreen(width, height);
+JNIEXPORT jintArray JNICALL Java_com_orv_wintrel_core_HostBridge_fitScreen(
+    JNIEnv* environment, jclass, jint width, jint height, jboolean keepsShape) {
+    const auto [wide, high] = Window::fitScreen(width, height, keepsShape);
     const jint size[] = {wide, high};
     const jintArray result = environment->NewIntArray(2);
     if (result) environment->SetIntArrayRegion(result, 0, 2, size);

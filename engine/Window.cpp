@@ -223,15 +223,21 @@ void Window::close() {
     delete opened.exchange(nullptr);
 }
 
-std::pair<int, int> Window::fitScreen(int width, int height) {
+std::pair<int, int> Window::fitScreen(int width, int height, bool keepsShape) {
     constexpr int TITLE = 40;
+    constexpr double NARROWEST = 4.0 / 3, WIDEST = 20.0 / 9;      // as phones are
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return {width, height};                // opening the window says why
     SDL_Rect room{};
     const bool known = SDL_GetDisplayUsableBounds(0, &room) == 0 && room.w > 0 && room.h > TITLE;
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     if (!known) return {width, height};
+    if (!keepsShape) {
+        const double shape = std::clamp(static_cast<double>(room.w) / (room.h - TITLE), NARROWEST, WIDEST), area = 1.0 * width * height;
+        width = static_cast<int>(std::lround(std::sqrt(area * shape)));
+        height = static_cast<int>(std::lround(std::sqrt(area / shape)));
+    }
     const double part = std::min({1.0, static_cast<double>(room.w) / width, static_cast<double>(room.h - TITLE) / height});
-    return {static_cast<int>(width * part), static_cast<int>(height * part)};
+    return {static_cast<int>(std::lround(width * part)), static_cast<int>(std::lround(height * part))};
 }
 
 void Window::swap() {

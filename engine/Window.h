@@ -17,8 +17,9 @@ public:
     // Hidden windows draw off screen. False, with a log line, when no context can be had.
     static bool open(int width, int height, bool hidden, const std::string& title);
     static void close();
-    // The size itself, or the largest of its shape for which the screen has room, with a title above it.
-    static std::pair<int, int> fitScreen(int width, int height);
+    // The size itself, or the largest of its shape for which the screen has room, with a title above it. One that need not keep
+    // its shape takes the room's, as far as the game can show that, and is as large as before.
+    static std::pair<int, int> fitScreen(int width, int height, bool keepsShape);
 
     void swap();
     // What the last one tells of the screen's time. The rate is in refreshes a second, without its fraction; 0: nobody knows it.

@@ -4,6 +4,8 @@
 #include "engine/Scheduler.h"
 #include "engine/Window.h"
 
+#include <SDL.h>
+
 #include <thread>
 #include <vector>
 
@@ -143,9 +145,20 @@ TEST_F(DirectorTest, ThePinnedClockMovesWithTheFrames) {
     EXPECT_NEAR(Clock::monotonic() - before, 60, 0.01);
 }
 
-// The screen that tests have measures 1024 x 768.
-TEST(WindowTest, IsNoLargerThanTheScreenAndKeepsItsShape) {
+static SDL_Rect desktopsRoom;         // without its panels
+extern "C" int SDL_GetDisplayUsableBounds(int, SDL_Rect* rect) { return *rect = desktopsRoom, 0; }
+
+TEST(WindowTest, IsNoLargerThanTheScreenAndHasItsShapeOrItsOwn) {
     using Size2 = std::pair<int, int>;
-    for (const auto& [wanted, fits] : {std::pair{Size2{960, 640}, Size2{960, 640}}, {{1280, 800}, {1024, 640}}, {{1000, 1456}, {500, 728}}})
-        EXPECT_EQ(Window::fitScreen(wanted.first, wanted.second), fits);
+    struct Case { Size2 room, wanted; bool keepsShape; Size2 fits; };
+    for (const auto& [screen, wanted, keepsShape, fits] : {
+             Case{{1024, 768}, {960, 640}, true, {960, 640}}, {{1024, 768}, {1280, 800}, true, {1024, 640}},
+             {{1024, 768}, {1000, 1456}, true, {500, 728}},
+             {{1920, 1040}, {1280, 800}, false, {1402, 730}},         // 1920 x 1000 below a title
+             {{1366, 728}, {1280, 800}, false, {1366, 688}}, {{1024, 572}, {1280, 800}, false, {1024, 532}},
+             {{3440, 1440}, {1280, 800}, false, {1508, 679}},         // no wider than the longest phone
+             {{1080, 1920}, {1280, 800}, false, {1080, 810}}}) {      // nor upright
+        desktopsRoom = {0, 0, screen.first, screen.second};
+        EXPECT_EQ(Window::fitScreen(wanted.first, wanted.second, keepsShape), fits) << screen.first << " x " << screen.second;
+    }
 }

@@ -112,7 +112,7 @@ public final class Desktop {
                 return result;
             }
             if (!headless) {
-                int[] size = HostBridge.fitScreen(Host.width, Host.height);
+                int[] size = HostBridge.fitScreen(Host.width, Host.height, given.containsKey(Option.SIZE));
                 Host.width = size[0];
                 Host.height = size[1];
             }
