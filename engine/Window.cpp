@@ -49,22 +49,21 @@ struct Window::Impl {
     bool isNew = false;                                   // the context: nothing is loaded into it yet
     bool outdated = false;                                // it missed a change
     bool mouseDown = false, hidden = false;
+    bool grows = false;                                   // on a desktop, which sizes it as it likes
     bool left = false, lost = false, rests = false;       // the player is elsewhere; there is no surface; the game has heard so
     std::unordered_map<SDL_FingerID, int> fingers;
-    Size shape;                                           // of the picture, as it was asked for
+    Size layout;                                          // as it was opened, in the desktop's points
     Point margin;                                         // left of the picture and below it, in pixels
-    float density = 1;                                    // pixels for each point in which the desktop counts
+    float density = 1;                                    // pixels for each of the desktop's points
     Swap swap;
 
     // A context that is there goes on with the new window, and with all that it holds; some phones lose theirs.
     bool create(int width, int height, const std::string& title) {
-        const char* driver = SDL_GetCurrentVideoDriver();
-        const bool onDesktop = !hidden && std::string_view(driver ? driver : "") != "Android";
-        const int kind = hidden ? SDL_WINDOW_HIDDEN : onDesktop ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0;
+        const int kind = hidden ? SDL_WINDOW_HIDDEN : grows ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0;
         window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   static_cast<Uint32>(SDL_WINDOW_OPENGL | kind));
-        if (window && onDesktop) SDL_SetWindowMinimumSize(window, std::max(width / 2, 1), std::max(height / 2, 1));
-        shape = {static_cast<float>(width), static_cast<float>(height)};
+        layout = {static_cast<float>(width), static_cast<float>(height)};
+        if (window && grows) SDL_SetWindowMinimumSize(window, std::max(width / 2, 1), std::max(height / 2, 1));
         if (context && (!window || SDL_GL_MakeCurrent(window, context) != 0)) SDL_GL_DeleteContext(std::exchange(context, nullptr));
         isNew = !context;
         if (window && isNew) context = SDL_GL_CreateContext(window);
@@ -73,6 +72,7 @@ struct Window::Impl {
         SDL_DisplayMode screen{};                         // the window's own mode would be the nearest of those for a full screen
         const bool known = !hidden && SDL_GetDesktopDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &screen) == 0;
         swap.rate = known ? screen.refresh_rate : 0;
+        fill();
         return true;
     }
 
@@ -83,22 +83,22 @@ struct Window::Impl {
         if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
     }
 
-    // The desktop says how large the window is: the picture fills it as far as its shape allows, in the middle.
+    // The picture fills the window as far as its shape allows, in the middle.
     void fill() {
-        if (!(SDL_GetWindowFlags(window) & SDL_WINDOW_RESIZABLE)) return;
+        if (!grows) return;
         int width = 0, height = 0, points = 0;
         SDL_GL_GetDrawableSize(window, &width, &height);
         SDL_GetWindowSize(window, &points, nullptr);
         if (width < 1 || height < 1 || points < 1) return;
         const Size whole{static_cast<float>(width), static_cast<float>(height)};
-        const float scale = std::min(whole.width / shape.width, whole.height / shape.height);
-        const Size frame{std::max(1.0f, std::round(shape.width * scale)), std::max(1.0f, std::round(shape.height * scale))};
-        margin = {std::floor((whole.width - frame.width) / 2), std::floor((whole.height - frame.height) / 2)};
+        const float scale = std::min(whole.width / layout.width, whole.height / layout.height);
+        const Size frame{std::max(1.0f, std::round(layout.width * scale)), std::max(1.0f, std::round(layout.height * scale))};
+        const Point beside{std::floor((whole.width - frame.width) / 2), std::floor((whole.height - frame.height) / 2)};
         density = whole.width / static_cast<float>(points);
-        if (frame == Director::shared()->getFrameSize()) return;
+        if (frame == Director::shared()->getFrameSize() && beside == margin) return;
+        margin = beside;
         Director::shared()->setFrameSize(frame.width, frame.height);
-        dropTouches();
-        GlyphCache::clear();
+        dropTouches();                                    // what they held is elsewhere
     }
 
     void dropTouches() {
@@ -112,9 +112,10 @@ struct Window::Impl {
     Point pointAt(Point pixel) const { return (pixel + margin) * (1 / density); }
 
     // The farm goes on beside the picture, but nobody sees what he would press there.
+    bool isBeside(Point pixel) const { return margin != Point{} && !Rect({}, Director::shared()->getFrameSize()).contains(pixel); }
+
     void touch(TouchPhase phase, int id, Point pixel) const {
-        const bool beside = margin != Point{} && !Rect({}, Director::shared()->getFrameSize()).contains(pixel);
-        if (phase == TouchPhase::Began && beside) return;
+        if (phase == TouchPhase::Began && isBeside(pixel)) return;
         const Point point = Director::shared()->frameToWindow(pixel);
         Director::shared()->touches()->inject(phase, id, point.x, point.y);
     }
@@ -203,6 +204,7 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
     auto* window = new Window;
     Impl& impl = *window->impl_;
     impl.hidden = hidden;
+    impl.grows = !hidden && std::string_view(SDL_GetCurrentVideoDriver()) != "Android";
     if (!impl.create(width, height, title)) {
         failed("OpenGL ES 2");
         delete window;
@@ -260,7 +262,8 @@ void Window::swap() {
 }
 
 const Window::Swap& Window::getSwap() const { return impl_->swap; }
-
+bool Window::canGrow() const { return impl_->grows; }
+Size Window::getLayoutSize() const { return impl_->layout; }
 Point Window::getMargin() const { return impl_->margin; }
 
 void Window::pollEvents() {
@@ -288,8 +291,9 @@ void Window::pollEvents() {
         case SDL_MOUSEWHEEL: {
             int x = 0, y = 0;
             SDL_GetMouseState(&x, &y);
-            if (event.wheel.y == 0) break;
-            Director::shared()->touches()->pinch(Director::shared()->frameToWindow(impl_->pixelAt(x, y)),
+            const Point pixel = impl_->pixelAt(x, y);
+            if (event.wheel.y == 0 || impl_->isBeside(pixel)) break;
+            Director::shared()->touches()->pinch(Director::shared()->frameToWindow(pixel),
                                                  std::pow(WHEEL_STEP, static_cast<float>(event.wheel.y)));
             break;
         }
@@ -392,7 +396,7 @@ void Window::restOrGoOn() {
 bool Window::renewSurface() {
     const char* shown = impl_->window ? SDL_GetWindowTitle(impl_->window) : "";
     const std::string title = shown ? shown : "";
-    const Size frame = Director::shared()->getFrameSize();
+    const Size size = impl_->grows ? impl_->layout : Director::shared()->getFrameSize();
     impl_->mouseDown = false;
     impl_->fingers.clear();
     SDL_GL_LoadLibrary(nullptr);                          // keeps the driver, as close() does
@@ -401,7 +405,7 @@ bool Window::renewSurface() {
     if (impl_->window) SDL_DestroyWindow(std::exchange(impl_->window, nullptr));
     SDL_PumpEvents();                                     // a phone's SDL has to tell who left, or it waits below for his return
     if (impl_->lost) SDL_FlushEvent(SDL_QUIT);            // nobody played who could hear it, and now the player is back
-    impl_->lost = !impl_->create(static_cast<int>(frame.width), static_cast<int>(frame.height), title);
+    impl_->lost = !impl_->create(static_cast<int>(size.width), static_cast<int>(size.height), title);
     if (impl_->lost) Log::warn(std::string("a new surface: ") + SDL_GetError());
     else if (impl_->isNew) restoreGraphics();
     else GlyphCache::clear();                             // the size may be another one

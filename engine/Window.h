@@ -28,7 +28,10 @@ public:
         int rate = 0;
     };
     const Swap& getSwap() const;
-    // What is free left of the director's frame and below it, in pixels: a desktop sizes the window, the picture keeps its shape.
+    // A desktop sizes the window as it likes. The picture stays as it was laid out for the first size, enlarged or reduced to the
+    // director's frame; what is free left of that and below it, in pixels, is the margin.
+    bool canGrow() const;
+    Size getLayoutSize() const;
     Point getMargin() const;
     // Feeds touches, keys, text, minimise and close into the game.
     void pollEvents();

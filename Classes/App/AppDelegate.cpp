@@ -53,6 +53,7 @@
 #include "engine/MainThread.h"
 #include "engine/Texture.h"
 #include "engine/TextureCache.h"
+#include "engine/Window.h"
 
 namespace {
 
@@ -142,8 +143,11 @@ bool AppDelegate::applicationDidFinishLaunching() {
 void AppDelegate::setUpScreen() {
     Director* director = Director::shared();
     Texture::setDefaultFormat(WTUtil::getTextureAlphaPixelSize() == 16 ? PixelFormat::Rgba4444 : PixelFormat::Rgba8888);
-    const Size frame = director->getFrameSize();
-    Image::preferFine(std::min(frame.width / DESIGN_WIDTH, frame.height / DESIGN_HEIGHT) >= FINE_FROM);
+    // A desktop's window may grow at any time, and stays laid out as it was opened.
+    const Window* window = Window::shared();
+    const Size frame = window ? window->getLayoutSize() : director->getFrameSize();
+    const float enlarged = std::min(frame.width / DESIGN_WIDTH, frame.height / DESIGN_HEIGHT);
+    Image::preferFine(enlarged >= FINE_FROM || (window && window->canGrow()));
     Files::setSearchPaths({"ResourcesDunmeadow", "TrainOrder"});
     const bool usual = frame.height == 600 || frame.width <= DESIGN_WIDTH;
     director->setDesignSize(usual ? DESIGN_WIDTH : frame.width, usual ? DESIGN_HEIGHT : frame.height);

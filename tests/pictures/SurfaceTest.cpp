@@ -24,6 +24,14 @@
 static int asked = 2;
 extern "C" void SDL_PumpEvents() { if (++asked == 2) SDL_GL_MakeCurrent(nullptr, nullptr); }
 
+// The screen's own pixels for each point in which the desktop counts.
+static int density = 1;
+extern "C" void SDL_GL_GetDrawableSize(SDL_Window* window, int* width, int* height) {
+    SDL_GetWindowSize(window, width, height);
+    *width *= density;
+    *height *= density;
+}
+
 namespace {
 
 struct Finger : Object, TouchDelegate {
@@ -116,10 +124,18 @@ TEST_F(TestWorld, ADesktopsWindowShowsAllOfThePictureInAnyShape) {
     click(320, 199);
     frames(1);
     EXPECT_FALSE(finger->down) << "beside the picture";
-    click(320, 240);
-    frames(1);
-    EXPECT_NEAR(finger->at.x, 480, 0.1);
-    EXPECT_NEAR(finger->at.y, 576, 0.1);
+    for (const int pixels : {1, 2}) {
+        density = pixels;
+        frames(1);
+        EXPECT_EQ(Director::shared()->getFrameSize(), (Size{640.0f * static_cast<float>(pixels), 400.0f * static_cast<float>(pixels)}));
+        EXPECT_FALSE(finger->down);
+        click(320, 240);
+        frames(1);
+        EXPECT_TRUE(finger->down);
+        EXPECT_NEAR(finger->at.x, 480, 0.1);
+        EXPECT_NEAR(finger->at.y, 576, 0.1);
+    }
+    density = 1;
     Director::shared()->touches()->remove(finger);
     scene->removeAllChildren();
     TextureCache::clear();
