@@ -33,6 +33,25 @@ std::atomic<CloseWish> closeWish = CloseWish::None;    // of any thread, also be
 constexpr int MOUSE = 0;
 constexpr float WHEEL_STEP = 1.1f;
 
+// On a Wayland desktop SDL prefers to draw for X, which knows nothing of scaled screens: the picture would be enlarged there and
+// blurred, or half as large as all else. Elsewhere X it stays, for only there SDL hears that a window is minimised.
+bool initVideo() {
+    if (std::getenv("WAYLAND_DISPLAY") && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
+        constexpr int SIDE = 16;
+        int pixels = SIDE;
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "wayland");
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+            SDL_Window* probe = SDL_CreateWindow("", 0, 0, SIDE, SIDE, SDL_WINDOW_HIDDEN | SDL_WINDOW_ALLOW_HIGHDPI);
+            if (probe) SDL_GetWindowSizeInPixels(probe, &pixels, nullptr);
+            if (probe) SDL_DestroyWindow(probe);
+            if (pixels > SIDE) return true;
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        }
+        SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    }
+    return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+}
+
 // Without a screen that answers, SDL falls back to a driver that shows nothing, and the game would play on unseen.
 bool isUnseen() {
     const char* driver = SDL_GetCurrentVideoDriver();
@@ -186,7 +205,7 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
         Log::warn(std::string("opening the window: ") + what + ": " + SDL_GetError());
         return false;
     };
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("video");
+    if (!initVideo()) return failed("video");
     if (isUnseen()) {
         const char* screen = std::getenv("DISPLAY");
         if (!screen || !*screen) screen = std::getenv("WAYLAND_DISPLAY");
@@ -228,7 +247,7 @@ void Window::close() {
 std::pair<int, int> Window::fitScreen(int width, int height, bool keepsShape) {
     constexpr int TITLE = 40;
     constexpr double NARROWEST = 4.0 / 3, WIDEST = 20.0 / 9;      // as phones are
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return {width, height};                // opening the window says why
+    if (!initVideo()) return {width, height};                // opening the window says why
     SDL_Rect room{};
     const bool known = SDL_GetDisplayUsableBounds(0, &room) == 0 && room.w > 0 && room.h > TITLE;
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

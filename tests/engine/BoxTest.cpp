@@ -195,12 +195,18 @@ TEST_F(BoxTest, WhoLeavesLeaves) {
 }
 
 // SDL would go on with a driver that shows nothing.
-TEST(ScreenTest, OneThatDoesNotAnswerOpensNoWindow) {
+TEST(ScreenTest, OneThatDoesNotAnswerOpensNoWindowAndIsNamed) {
     unsetenv("SDL_VIDEODRIVER");
-    unsetenv("WAYLAND_DISPLAY");
-    setenv("DISPLAY", ":4711", 1);
-    EXPECT_FALSE(Window::open(960, 640, false, "test"));
-    EXPECT_FALSE(Window::shared());
+    for (const auto& [kind, screen] : {std::pair("DISPLAY", ":4711"), {"WAYLAND_DISPLAY", "wayland-4711"}}) {
+        unsetenv("DISPLAY");
+        unsetenv("WAYLAND_DISPLAY");
+        setenv(kind, screen, 1);
+        testing::internal::CaptureStderr();
+        EXPECT_FALSE(Window::open(960, 640, false, "test"));
+        EXPECT_FALSE(Window::shared());
+        EXPECT_NE(
+            testing::internal::GetCapturedStderr().find(std::string("the screen \"") + screen + "\" does not answer"), std::string::npos);
+    }
 }
 
 }
