@@ -33,8 +33,8 @@ std::atomic<CloseWish> closeWish = CloseWish::None;    // of any thread, also be
 constexpr int MOUSE = 0;
 constexpr float WHEEL_STEP = 1.1f;
 
-// On a Wayland desktop SDL prefers to draw for X, which knows nothing of scaled screens: the picture would be enlarged there and
-// blurred, or half as large as all else. Elsewhere X it stays, for only there SDL hears that a window is minimised.
+// Also on a Wayland desktop SDL prefers to draw for X. That knows nothing of scaled screens: the picture would be blurred there, or
+// half as large as all else. Where nothing is scaled it stays with X, for Wayland does not tell of a minimised window.
 bool initVideo() {
     if (std::getenv("WAYLAND_DISPLAY") && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
         constexpr int SIDE = 16;

@@ -19,7 +19,9 @@
 #include "marketingSdksX.h"
 #include "engine/Audio.h"
 #include "engine/TextureCache.h"
+#include "engine/Window.h"
 
+#include <SDL.h>
 #include <malloc.h>
 
 #include <algorithm>
@@ -301,6 +303,17 @@ TEST_F(LongVisitTest, EndsAtHomeWithAllThatWasPlayed) {
         kill();
         EXPECT_EQ(player()->getCoins(), coins);
     }
+}
+
+TEST_F(LongAwayTest, AnEnlargedWindowIsLaidOutAsItWasOpened) {
+    Window::close();                                      // nobody enlarges a hidden one
+    ASSERT_TRUE(Window::open(1280, 800, false, "test"));
+    start();
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 1920, 1200);
+    frames(1);
+    EXPECT_EQ(Director::shared()->getFrameSize(), (Size{1920, 1200}));
+    EXPECT_FALSE(findsTheSameGame(A_DAY));
+    EXPECT_EQ(Director::shared()->getWindowSize(), (Size{1280, 800}));
 }
 
 }
