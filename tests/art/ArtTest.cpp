@@ -99,7 +99,7 @@ TEST(Art, BarsStandOutFromTheirTrough)
     };
     for (const char* bar : {"ui_fill_green.png", "ui_fill_blue.png", "ui_fill_orange.png", "growBarMid.png", "growBarMid_boost.png",
              "hud_xp_middle.png"})
-        EXPECT_GT(contrastOf(faceOf(bar), faceOf("ui_trough.png")), 2.9) << bar;
+        EXPECT_GE(contrastOf(faceOf(bar), faceOf("ui_trough.png")), 3) << bar;
 }
 
 // Large screens show one in the place of the other: the same drawing, only finer. Compared are the mean colours of 8 x 8 fields.

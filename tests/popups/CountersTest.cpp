@@ -8,6 +8,7 @@
 #include "PLLevelManager.h"
 #include "PLUIStar.h"
 #include "PLVGBarnProduct.h"
+#include "PLVGCropProduct.h"
 #include "PLVGInputInfo.h"
 #include "WTArray.h"
 
@@ -247,6 +248,23 @@ TEST_F(InformationBoxTest, DescribesWhatThereIsAndStaysEmptyOtherwise) {
     show("3_1_3", kInformationIngredients);
     EXPECT_EQ(textOf("descLabel"), "Available from level 8");
     EXPECT_EQ(textOf("ingrediantItemRequiredCount1"), "");
+}
+
+// It is read on a small phone, beside the finger that sows: a longer text would be drawn smaller.
+TEST_F(InformationBoxTest, WhatASeedDoesIsWrittenLarge) {
+    player()->setLevel(100);
+    for (const int language : {kLanguageFrench, kLanguageEnglish}) {
+        VGGameLoader::sharedInstance()->changeLanguage(language);
+        PLVGStores::populate(3);
+        int seeds = 0;
+        for (const auto& [key, object] : *VGObject::accessMap()) {
+            if (!dynamic_cast<const PLVGCropProduct*>(object.get())) continue;
+            ++seeds;
+            show(key.c_str(), kInformationDescription);
+            EXPECT_GE(dynamic_cast<const Label&>(*member("descLabel")).getDrawnFontSize(), 21) << textOf("descLabel");
+        }
+        EXPECT_GT(seeds, 10);
+    }
 }
 
 // Whatever the catalogue holds fits into the box, in every language.

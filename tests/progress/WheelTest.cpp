@@ -81,6 +81,25 @@ TEST_F(WheelTest, EveryStopHasAPrize) {
     EXPECT_EQ(gems, 1) << "five of them";
 }
 
+// Clear of their pictures and of the fields beside theirs, the narrowest of which have 20 degrees.
+TEST_F(WheelTest, TheLongestAmountsStandInTheirFields) {
+    for (const Ref<Node>& slot : memberOf(open(), "itemsNode_")->getChildren()) {
+        auto* amount = slot->getChildByTag<Label>(0);
+        for (const auto& [shown, size] : {std::pair{"x5", 41.0f}, {"x650", 36.0f}}) {
+            amount->setString(shown);
+            amount->setFontSize(size);
+            EXPECT_EQ(amount->getDrawnFontSize(), size) << shown;
+            const Rect line = amount->getTextBounds();
+            const float space = line.size.height / 5;         // above the letters and below them
+            EXPECT_LT(amount->nodeToParent().apply(line).maxY() - space, 2) << shown << " lies on its picture";
+            const Transform toDisc = slot->nodeToParent() * amount->nodeToParent();
+            const Point corner = toDisc.apply(line.origin + Point{0, space}) - Point{250, 250};
+            const float at = std::atan2(corner.x, corner.y) * 57.3f - slot->getRotation();
+            EXPECT_LT(std::abs(std::remainder(at, 360.0f)), 10) << shown << " leaves the field at " << slot->getRotation();
+        }
+    }
+}
+
 TEST_F(WheelTest, IsRoundAlsoWhereTheScreenIsStretched) {
     Director* director = Director::shared();
     director->setDesignSize(960, 640);

@@ -101,9 +101,9 @@ TEST_F(StorageTest, AFullStorageNamesWhatItsButtonOpens) {
             PLStorageController::sharedPLStorageController(true)->getStorageUIObject(type)->getobjectModel());
         const auto button = [type = type] {
             const Ref<PLStorageFullPopUpLayer> full = PLStorageFullPopUpLayer::getInstance(type);
-            return dynamic_cast<Label*>(memberOf(full, "tickLabel"))->getString();
+            return (memberOf(full, "growSign")->isVisible() ? "+ " : "") + dynamic_cast<Label*>(memberOf(full, "tickLabel"))->getString();
         };
-        EXPECT_EQ(button(), text("UPGRADE_LABEL"));
+        EXPECT_EQ(button(), "+ " + text("UPGRADE_LABEL"));
         while (storage->getMetaModel()->getUpgradeForLevel(storage->getCurrentLevel() + 1))
             storage->setCurrentLevel(storage->getCurrentLevel() + 1);
         EXPECT_EQ(button(), text(name)) << "it cannot get any bigger";

@@ -59,7 +59,10 @@ void PLStorageFullPopUpLayer::initViewFor(int storageType) {
     PLUtil::fillBar(bar_, info->getUsedCap(), info->getStorageCap());
     filled_->setString(std::to_string(info->getUsedCap()) + " / " + std::to_string(info->getStorageCap()));
     // What the button opens
-    tickLabel_->setString(text(info->isNextLevelExist() ? "UPGRADE_LABEL" : barn ? "BARN_UI_TITLE" : "SILO_UI_TITLE"));
+    const bool grows = info->isNextLevelExist();
+    tickLabel_->setString(text(grows ? "UPGRADE_LABEL" : barn ? "BARN_UI_TITLE" : "SILO_UI_TITLE"));
+    growSign_->setVisible(grows);
+    if (!grows) tickLabel_->setPositionX(tick_->getContentSize().width / 2);
 }
 
 void PLStorageFullPopUpLayer::hideOfferWallFeature() {
@@ -97,7 +100,7 @@ void PLStorageFullPopUpLayer::onSponsorPayActivityResponse(kPLSponsorPayRequest,
 
 bool PLStorageFullPopUpLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node,
-        {{"crossMenu_", menu_}, {"descLabel", description_}, {"tickButton_", tick_}, {"tickLabel", tickLabel_},
+        {{"crossMenu_", menu_}, {"descLabel", description_}, {"tickButton_", tick_}, {"tickLabel", tickLabel_}, {"growSign", growSign_},
             {"upgradeImgBackground", picture_}, {"storageTitleLbl_", title_}, {"backgroundSprite_", background_},
             {"earnFreeGemLbl_", earnLabel_}, {"earnFreeGemBtn_", earnButton_}, {"filledBar", bar_}, {"filledLabel", filled_}});
 }

@@ -33,5 +33,5 @@ private:
     Ref<Menu> menu_;
     Ref<Label> title_, description_, earnLabel_, filled_, tickLabel_;
     Ref<MenuItem> tick_, earnButton_;
-    Ref<Sprite> picture_;
+    Ref<Sprite> picture_, growSign_;
 };

@@ -151,7 +151,7 @@ Canvas tab(bool on) {
 Canvas trough() {
     Canvas c(90, 36);
     c.fill(Path::round(0, 0, 90, 36, 18), BROWN);
-    c.fill(Path::round(2, 3, 86, 32, 16), rgb(0x7a5028));
+    c.fill(Path::round(2, 3, 86, 32, 16), rgb(0x704822));
     return c;
 }
 
