@@ -65,7 +65,7 @@ printf '%s\n' build/phone/joined/{engine,WintrelSuite,Catalogue,Classes}_*.cpp |
   xargs -P "$(nproc)" -n 1 clang++-19 --target=arm-linux-gnueabihf -D__ANDROID__ -DANDROID --sysroot="$root" -std=c++20 -fsyntax-only \
     -Werror -stdlib++-isystem "$root/usr/include/c++/v1" -isystem "$root/usr/include/android" \
     -isystem "$root/usr/include/android/nativehelper" -isystem build/phone/libc \
-    "${libraries[@]/#/-idirafter$root}" -idirafter "$root/usr/include/aarch64-linux-gnu" \
+    "${libraries[@]/#/"-idirafter$root"}" -idirafter "$root/usr/include/aarch64-linux-gnu" \
     -I. -Ibuild/phone/headers -Ibuild/phone/generated
 
 echo "== phone, the app's Java"

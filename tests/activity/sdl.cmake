@@ -8,7 +8,8 @@ endforeach()
 # What it would ask a phone's files, settings and game pads stays open, for the game doesn't want to know.
 set(HAVE_NO_UNDEFINED OFF CACHE BOOL "")
 
-# Its copies of headers go through a shell, which stumbles over a bracket or a quote in a folder's name.
+# Its copies of headers go through a shell, which stumbles over a bracket or a quote in a folder's name. CMake keeps its own
+# command under the name with the underscore.
 macro(add_custom_command)
   _add_custom_command(${ARGV} VERBATIM)
 endmacro()
@@ -21,7 +22,8 @@ function(add_phone)
   endforeach()
   set(android ${CMAKE_CURRENT_FUNCTION_LIST_DIR}/../../build/arm64/usr/include/android)
   target_include_directories(SDL2 PRIVATE ${CMAKE_BINARY_DIR}/phone ${android} ${android}/nativehelper)      # Debian 13, and 12
-  target_compile_options(SDL2 PRIVATE -w -Wno-implicit-function-declaration -Wno-int-conversion)       # errors for GCC 14
+  # What stays open is declared nowhere either, which GCC 14 takes for errors.
+  target_compile_options(SDL2 PRIVATE -w -Wno-implicit-function-declaration -Wno-int-conversion)
   target_compile_definitions(SDL2 PRIVATE SDL_VIDEO_DRIVER_ANDROID=1)
   # In SDL's other files this word would bring along a phone's sound, files and threads.
   file(GLOB sources src/core/android/*.c src/video/android/*.c)
