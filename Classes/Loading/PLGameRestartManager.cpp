@@ -1,6 +1,7 @@
 #include "PLGameRestartManager.h"
 
 #include "Game.h"
+#include "KVDiscountManager.h"
 #include "LayerPanZoom.h"
 #include "PLAwardManager.h"
 #include "PLAwardsPopup.h"
@@ -169,6 +170,7 @@ void PLGameRestartManager::checkOncePerRun() {
     PLGameConstants::sharedGameConstants(true)->upDateKVDiscountMaponForeGround();
     PLInAppOverlay::configureNewProducts();
     hud()->showOfferBanner();
+    game()->getKVDiscountManager()->addStartUpPopUp();
     hud()->checkAndShowSeeionBasedPopUps();
     PLJsonManager::sharedPLJsonManager()->loadDataFromJson();
     game()->getDailyLoginManager()->setIsDoubleSpinAwarded(false);

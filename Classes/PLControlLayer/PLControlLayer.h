@@ -22,6 +22,7 @@ class PLSocialScene;
 class VGObject;
 
 enum kControlMenuButtonsEnabled : int { kControlMenuNone = 0, kControlMenuAll = 1, kControlMenuShopOnly = 2 };
+enum kSeeionCountType : int { kSeeionCountVideo = 1, kSeeionCountLevelOffer = 2 };
 enum kInformationView : int { kInformationMessage = 1, kInformationIngredients = 2, kInformationDescription = 3 };
 
 class PLControlLayer : public Layer, public AnimationNode, public MemberAssigner, public SelectorResolver, public PLProfileImageDelegate {
@@ -114,7 +115,7 @@ public:
     void showOfferBanner();
     void checkAndShowSeeionBasedPopUps();
     void showRewardedVideoPopUp();
-    void updateSeesionCountForPopUpType(int kind, int value);
+    void updateSeesionCountForPopUpType(kSeeionCountType kind, int value);
     void checkAndShowLeaderBoardButton();
     void scheduleEventAnnouncementTimer();
     void showLeaderBoardButton();

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int PACK_EVERY = 4, LEVEL_OFFER_AFTER = 3, VIDEO_AFTER = 5;         // starts of the game
+constexpr int LEVEL_OFFER_AFTER = 3, VIDEO_AFTER = 5;         // starts of the game
 
 int setting(const char* key, int fallback) { return WTUserDefaults::sharedInstance()->getIntForKey(key, fallback); }
 
@@ -27,11 +27,15 @@ void keep(const char* key, int value) {
     WTUserDefaults::sharedInstance()->persist();
 }
 
+// A start in the midst of the lessons counts for none: whoever has just learned all has his farm and his free spin before him.
+bool isStartCounted() { return tutorial()->isDone(kStepDailyLogin); }
+
 // All three packs share one count of starts.
 void countStart(kPrompt pack) {
-    const int count = setting("sessionCount", 1);
-    const bool due = count >= PACK_EVERY;
-    keep("sessionCount", due ? 1 : count + 1);
+    if (!isStartCounted()) return;
+    const int count = setting(PLPackManager::STARTS, 1);
+    const bool due = count >= PLPackManager::OPENS_EVERY;
+    keep(PLPackManager::STARTS, due ? 1 : count + 1);
     if (due) game()->getPromptManager()->callFor(pack);
 }
 
@@ -145,9 +149,8 @@ void PLControlLayer::specialOfferBannerClicked() {
 
 // Prompts
 
-// A start in the midst of the lessons counts for none: whoever has just learned all has his farm and his free spin before him.
 void PLControlLayer::checkAndShowSeeionBasedPopUps() {
-    if (!tutorial()->isDone(kStepDailyLogin)) return;
+    if (!isStartCounted()) return;
     const int levelOffer = setting("level_session", 0), video = setting("rvad_session", 0);
     const bool offered = levelOffer >= LEVEL_OFFER_AFTER && PLCustomOfferManager::hasOfferForLevel(playerLevel());
     if (levelOffer < LEVEL_OFFER_AFTER || offered) keep("level_session", offered ? 0 : levelOffer + 1);
@@ -160,7 +163,6 @@ void PLControlLayer::showRewardedVideoPopUp() {
     if (PLAdsManager::sharedInstance()->showSpcialItemPopUp()) keep("rvad_session", 0);
 }
 
-void PLControlLayer::updateSeesionCountForPopUpType(int kind, int value) {
-    constexpr int VIDEO = 1, LEVEL_OFFER = 2;
-    if (kind == VIDEO || kind == LEVEL_OFFER) keep(kind == VIDEO ? "rvad_session" : "level_session", value);
+void PLControlLayer::updateSeesionCountForPopUpType(kSeeionCountType kind, int value) {
+    keep(kind == kSeeionCountVideo ? "rvad_session" : "level_session", value);
 }

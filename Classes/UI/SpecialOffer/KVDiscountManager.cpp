@@ -59,8 +59,11 @@ bool KVDiscountManager::isSeen() const {
     return WTUserDefaults::sharedInstance()->getLongForKey(DISCOUNT_SEEN, 0) == record_->getPackageStartAt();
 }
 
+// One that ran out while he was away, or busy, was none for him: another begins.
 void KVDiscountManager::addStartUpPopUp() {
-    if (shouldShowDiscountOffer() && !isSeen()) game()->getPromptManager()->callFor(kPromptDiscount);
+    const bool wasMissed = record_ && getStatus() <= 0 && !isSeen();
+    if (!shouldShowDiscountOffer() && !(wasMissed && begin())) return;
+    if (!isSeen()) game()->getPromptManager()->callFor(kPromptDiscount);
 }
 
 // It may have ended since the start, or been opened by the player himself.

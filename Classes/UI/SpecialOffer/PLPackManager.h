@@ -15,6 +15,8 @@ class PLInAppOverlayDelegate;
 class PLPackManager : public WTObject {
 public:
     static constexpr int FROM_LEVEL = 4;              // of the player: no banner before
+    static constexpr const char* STARTS = "sessionCount";             // a stored setting: so many since a pack opened by itself
+    static constexpr int OPENS_EVERY = 4;             // starts
     ~PLPackManager() override;
     // Notices when the time is over, and then lets the next offer begin: never ask it for the log.
     virtual std::int64_t getPackageRemainingTime();   // seconds
@@ -43,6 +45,7 @@ protected:
 
     void load(const WTMap* saved);
     bool begin();                                     // false when configuration or mode do not allow it
+    bool follow();                                    // after another pack, once
     void record(bool gone = false);
     // What is bought is fixed here: the kept game may not know the pack yet when the store answers.
     void buy(PLInAppOverlayDelegate* buyer);
