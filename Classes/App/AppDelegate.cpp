@@ -126,6 +126,7 @@ void AppDelegate::endGame() {
 // Launch
 
 bool AppDelegate::applicationDidFinishLaunching() {
+    PLPromptManager::beginVisit();
     connectHooks();
     setUpScreen();
     PLJsonManager::sharedPLJsonManager()->downloadJsonFile(nullptr, "");
@@ -230,7 +231,7 @@ void AppDelegate::applicationWillEnterForeground() {
     constexpr double ANOTHER_VISIT = 60;              // seconds; a film or the store to which the game sent him is none
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
     const bool wasAway = Clock::monotonic() - leftAt_ > ANOTHER_VISIT && !restart->wasSentAway(leftAt_);
-    if (wasAway && PLMainController::getMainController()) game()->getPromptManager()->beginVisit();
+    if (wasAway) PLPromptManager::beginVisit();
     restart->forgetSendingAway();
     PLOutsideWait::playerIsBack();
     SoundManager::sharedSoundManager()->resumeBackgroundMusicAndEffect();

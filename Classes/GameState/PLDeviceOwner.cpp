@@ -10,6 +10,7 @@
 #include "PLMultiplierPkgManager.h"
 #include "PLNotificationManager.h"
 #include "PLOfferPackManager.h"
+#include "PLPromptManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
 #include "PLStarterPackManager.h"
@@ -39,6 +40,7 @@ void PLDeviceOwner::follow() {
                  game()->getMuliplicationOfferManager(), game()->getKVDiscountManager()})
             packs->forgetEnd();
         game()->getCustomOfferManager()->forgetBoughtLevelOffers();
+        game()->getPromptManager()->forget();
         game()->getGiftManager()->setNewGiftCardCount(0);
         game()->setUserLevelBeforeVisitNeighbour(0);
     }

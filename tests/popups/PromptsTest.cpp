@@ -258,6 +258,82 @@ TEST_F(PromptsTest, APackThatNobodySawComesWithTheNextStart) {
     }
 }
 
+// These numbers are in the settings of phones.
+TEST_F(PromptsTest, WhatAnEarlierVersionKeptComes) {
+    const std::pair<int, bool (*)(const PLBasePopUp*)> KEPT[] = {{1 << 4, is<PLStarterPackPopUp>}, {1 << 7, is<PLLevelOfferPopUp>}};
+    for (const auto& [due, isIt] : KEPT) {
+        startAnew(OFFERS);
+        state()->getUserStats()->setRatedValue(1);
+        WTUserDefaults::sharedInstance()->setKeyValue("prompts_due", due);
+        pass(2);                                      // it is saved
+        kill();
+        pass(6);
+        EXPECT_TRUE(open().size() == 1 && isIt(open().front())) << due;
+    }
+}
+
+// Also when the game ends under the window, or behind it. The same offer was due from a count of starts: that is settled.
+TEST_F(PromptsTest, TheOfferOfALevelFollowsItsWindow) {
+    for (const char* ends : {"never", "under the window", "behind it"}) {
+        SCOPED_TRACE(std::string("the game ends ") + ends);
+        startAnew(OFFERS);
+        state()->getUserStats()->setRatedValue(1);
+        WTUserDefaults::sharedInstance()->setKeyValue("level_session", 3);
+        PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
+        reachNextLevel();
+        pass(15);                                     // it is saved
+        ASSERT_TRUE(open().size() == 1 && is<PLLevelUpPopUp>(open().front()));
+        if (*ends == 'u') kill();
+        else popUps()->closePopUp(open().front());
+        if (*ends == 'b') kill();
+        pass(6);
+        ASSERT_TRUE(open().size() == 1 && is<PLLevelOfferPopUp>(open().front()));
+        popUps()->closePopUp(open().front());
+        beAway();
+        pass(6);
+        EXPECT_TRUE(open().empty());
+    }
+}
+
+// An offer comes in a visit that has brought nothing else. Which absences make another one of it?
+TEST_F(PromptsTest, OnlyWhoWasAwayByHimselfBeginsAnotherVisit) {
+    const std::vector<Prompt> all = prompts();
+    const auto film = std::ranges::find(all, std::string("an item for a film"), &Prompt::name)->comes;
+    const auto close = [] {
+        popUps()->closePopUp(open().front());
+        pass(1);
+    };
+    const struct { const char* what; bool isAnother; std::function<void()> happens; } WAYS[] = {
+        {"a short look elsewhere", false, [&] { close(); beAway(50); }},
+        {"some minutes", true, [&] { close(); beAway(); }},
+        {"some minutes, in which the window stayed open", false, [&] { beAway(); close(); }},
+        {"a day", true, [&] { close(); beAway(86'400); }},
+        {"a new start", true, [&] { close(); kill(); }},
+        {"an hour in the store", false, [&] {
+             close();
+             PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+             beAway(3600);
+         }},
+        {"a visit to a neighbour", false, [&] { close(); goTo("2001"); pass(100, 1); goHome(); }},
+        {"a restart that the server makes", false, [&] { close(); beginRestart(); endRestart(); }}};
+    for (const auto& [what, isAnother, happens] : WAYS) {
+        SCOPED_TRACE(what);
+        startAnew(PLAIN);
+        state()->getUserStats()->setRatedValue(1);
+        film();
+        pass(5);
+        ASSERT_EQ(open().size(), 1U);
+        happens();
+        film();
+        pass(5);
+        EXPECT_EQ(open().size(), isAnother ? 1U : 0U);
+        while (!open().empty()) close();
+        beAway();
+        pass(5);
+        EXPECT_EQ(open().size(), isAnother ? 0U : 1U) << "it stayed due";
+    }
+}
+
 // The kit's own screen would lie over the orders that he has just opened.
 TEST_F(PromptsTest, TheAdvertisementOfTheOrdersWaitsUntilTheyAreRead) {
     const Ref<WTMap> settings = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(application));

@@ -98,8 +98,12 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     if (PLOrdersManager* orders = game()->getOrdersManager())
         orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
     PLStarterPackManager* starterPack = game()->getStarterPackManager();
-    showStarterPack_ = starterPack && starterPack->checkAndPersistStarterPackModel(oldLevel, newLevel);
+    const bool isPackNew = starterPack && starterPack->checkAndPersistStarterPackModel(oldLevel, newLevel);
     if (KVDiscountManager* discounts = game()->getKVDiscountManager()) discounts->checkAndPersistStarterPackModel(oldLevel, newLevel);
+    // One of them follows when this popup has closed and what begins then is over, or the next start. That may have shown it again.
+    PLPromptManager* prompts = game()->getPromptManager();
+    if (isPackNew) prompts->callFor(kPromptPackOfLevel);
+    else if (!prompts->isCalledFor(kPromptPackOfLevel)) prompts->callFor(kPromptOfferOfLevel);
 }
 
 void PLLevelUpPopUp::unlockMoleMine() {
@@ -185,7 +189,6 @@ void PLLevelUpPopUp::removePopUp() {
     PLTrainOrdersManager* train = game()->getGameMode() == kModeOwnFarm ? game()->getTrainOrdersManager() : nullptr;
     if (train && train->isTrainOrdersEnabled() && !train->isOrdersGenerated()) train->playTutorial();
     if (PLOrdersManager* orders = game()->getOrdersManager()) orders->updateOrdersBoard();
-    game()->getPromptManager()->callFor(showStarterPack_ ? kPromptPackOfLevel : kPromptOfferOfLevel);        // after what begins here
 }
 
 bool PLLevelUpPopUp::assignMember(Object* target, const char* name, Node* node) {

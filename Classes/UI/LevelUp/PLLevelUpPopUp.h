@@ -48,7 +48,6 @@ private:
     Ref<PLCustomTableView> table_;
     PLIconPress press_;
     int newLevel_ = 0, oldLevel_ = 0;
-    bool showStarterPack_ = false;
 
     // Bound from the layout
     Ref<Menu> menu_;

@@ -31,7 +31,7 @@ namespace {
 constexpr float ASK_EVERY = 0.25f;                    // seconds
 constexpr double LOOKS = 3;                           // seconds that the player has his farm before him, before something that can wait
 constexpr double STOOD_STILL = 1;                     // seconds between two looks: the game was away, or lay under a film or a notice
-constexpr const char* DUE = "prompts_due";            // a bit for each that a count of starts was spent on
+constexpr const char* DUE = "prompts_due";            // a bit for each that a new level or a count of starts brings only once
 
 void greetForEvent() {
     if (PLEventManagerBase* event = PLEventManagerContainer::getConfiguredEvent()) event->playIntro();
@@ -58,6 +58,10 @@ void offerMultiplier() {
         packs->showMultiplierPopUp();
 }
 void offerForLevel() { game()->getCustomOfferManager()->showLevelOfferForLevel(playerLevel()); }
+void offerForNewLevel() {
+    offerForLevel();
+    hud()->updateSeesionCountForPopUpType(kSeeionCountLevelOffer, 0);      // it has been shown
+}
 
 enum class Manner {
     AtOnce,                                           // earned, paid for, or part of a new level: it waits for nothing but a free farm
@@ -66,18 +70,19 @@ enum class Manner {
     Outside                                           // it can wait too: a kit's own screen, which does not lie over the farm at once
 };
 
-// In the order in which they come where several are due: of the offers, what ends soon and what is called for more rarely goes before
+// In the order in which they come where several are due: of the offers, what never comes again and what is called for more rarely goes before
 // the others, so that each has its visit. A film may be there later: then its owner is asked again.
 constexpr struct {
     kPrompt prompt;
     Manner manner;
     void (*open)();
     double again = 0;                                 // seconds
+    kPrompt settled = kPromptAlways;                  // the same offer, due from a count of starts
 } QUESTIONS[] = {
     {kPromptAlways, Manner::AtOnce, [] { game()->getRewardsManager()->greetWithAwards(); }},
     {kPromptOpenedBox, Manner::AtOnce, openBox},
-    {kPromptPackOfLevel, Manner::AtOnce, offerStarterPack},
-    {kPromptOfferOfLevel, Manner::CanWait, offerForLevel},
+    {kPromptPackOfLevel, Manner::AtOnce, offerStarterPack, 0, kPromptStarterPack},
+    {kPromptOfferOfLevel, Manner::CanWait, offerForNewLevel, 0, kPromptLevelOffer},
     {kPromptStartUp, Manner::CanWait, [] { popUps()->showStartUpPopUpIfAvailable(); }},
     {kPromptAlways, Manner::CanWait, greetForEvent},
     {kPromptStarterPack, Manner::Alone, offerStarterPack},
@@ -91,7 +96,8 @@ constexpr struct {
     {kPromptInterstitial, Manner::Outside, [] { popUps()->showInterstitial(); }},
 };
 
-constexpr kPrompt COUNTED[] = {kPromptStarterPack, kPromptOfferPack, kPromptMultiplierPack, kPromptLevelOffer, kPromptOfferOfLevel};
+constexpr kPrompt KEPT[] = {
+    kPromptPackOfLevel, kPromptOfferOfLevel, kPromptStarterPack, kPromptOfferPack, kPromptMultiplierPack, kPromptLevelOffer};
 
 }
 
@@ -116,9 +122,10 @@ bool PLPromptManager::isCovered() {
 // Who left before his farm was free long enough is asked now.
 PLPromptManager::PLPromptManager() {
     const int due = WTUserDefaults::sharedInstance()->getIntForKey(DUE, 0);
-    for (const kPrompt prompt : COUNTED)
+    for (const kPrompt prompt : KEPT)
         if (due & 1 << prompt) calledFor_[prompt] = 0;
 }
+PLPromptManager::~PLPromptManager() { isGreeting_ = false; }          // the popups have gone with the farm
 
 void PLPromptManager::start() { timers()->schedule(BIND(this, ask), ASK_EVERY); }
 
@@ -127,9 +134,14 @@ void PLPromptManager::callFor(kPrompt prompt) {
     noteDue();
 }
 
+void PLPromptManager::forget() {
+    calledFor_.clear();
+    noteDue();
+}
+
 void PLPromptManager::noteDue() const {
     int due = 0;
-    for (const kPrompt prompt : COUNTED)
+    for (const kPrompt prompt : KEPT)
         if (calledFor_.contains(prompt)) due |= 1 << prompt;
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
     if (settings->getIntForKey(DUE, 0) == due) return;
@@ -144,16 +156,14 @@ void PLPromptManager::ask() {
     if (isCovered() || isWatching || now - asked_ > STOOD_STILL) coveredAt_ = now;
     asked_ = now;
     // The first train is what its visit brings: he has its orders to look at.
-    if (popUps()->isShowingStartupPopUp() || (isWatching && trainOrders()->isFirstTrainExpected())) hasGreeted_ = true;
+    if (!popUps()->isAnyOpen()) isGreeting_ = false;
+    if (popUps()->isShowingStartupPopUp() || (isWatching && trainOrders()->isFirstTrainExpected())) greets();
     if (!isFarmFree()) return;
     trainOrders()->showLevelUpIfRequired();
     if (PLLevelController::sharedPLLevelController(true)->getCelebratedLevel() < playerLevel()) return;
     const bool hasLooked = now - coveredAt_ >= LOOKS + ASK_EVERY;     // it may have been covered until right before this look
-    for (const auto& [prompt, manner, open, again] : QUESTIONS) {
-        if (!isFarmFree()) {
-            hasGreeted_ = true;
-            return;
-        }
+    for (const auto& [prompt, manner, open, again, settled] : QUESTIONS) {
+        if (!isFarmFree()) return greets();
         const auto call = calledFor_.find(prompt);
         if (prompt != kPromptAlways && (call == calledFor_.end() || call->second > now)) continue;
         if (manner != Manner::AtOnce && !hasLooked) continue;
@@ -162,7 +172,7 @@ void PLPromptManager::ask() {
         if (prompt == kPromptAlways) continue;
         if (again > 0 && isFarmFree()) call->second = now + again;
         else calledFor_.erase(prompt);
-        if (prompt == kPromptOfferOfLevel) calledFor_.erase(kPromptLevelOffer);        // the same offer
+        calledFor_.erase(settled);
         noteDue();
         if (manner == Manner::Outside) {
             coveredAt_ = now;

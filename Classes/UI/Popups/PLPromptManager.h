@@ -30,6 +30,9 @@ enum kPrompt : int {
 class PLPromptManager : public WTObject {
 public:
     PLPromptManager();
+    ~PLPromptManager() override;
+    // The player starts the game, or comes back from where it did not send him. A restart that the server makes is no other visit.
+    static void beginVisit() { hasGreeted_ = isGreeting_; }
     // Whether popups that a switch of farms would take away may open.
     static bool isOwnFarmShown();
     // Whether the player may be told what can wait, over whatever is open: not on another farm, nor while a finger is at work.
@@ -40,18 +43,20 @@ public:
     static bool isFarmFree();
 
     void start();                                     // with each own farm
-    void beginVisit() { hasGreeted_ = false; }         // he was away by himself
     void ask();                                       // now, for whom a moment's wait would show
     void callFor(kPrompt prompt);
+    void forget();                                    // what another player left here
     bool isCalledFor(kPrompt prompt) const { return calledFor_.contains(prompt); }
 
 private:
     static bool isCovered();                          // by any of these but a finger
     void noteDue() const;
+    static void greets() { hasGreeted_ = isGreeting_ = true; }
 
     // By Clock::monotonic()
     std::map<kPrompt, double> calledFor_;             // and when its owner is asked next
     double asked_ = 0, coveredAt_ = 0;                // last
 
-    bool hasGreeted_ = false;                         // something opened by itself in this visit
+    static inline bool hasGreeted_ = false;           // something opened by itself in this visit
+    static inline bool isGreeting_ = false;           // and is still open: he may find it when he is back
 };
