@@ -42,7 +42,7 @@
 namespace {
 
 constexpr int DAY = 86400;
-constexpr float VISIT = 240, ROUND = 28, QUICKEST = 130;      // seconds; the truck is back after a round, wheat is ripe
+constexpr float ROUND = 28, QUICKEST = 130;           // seconds; the truck is back after a round, wheat is ripe
 constexpr int FRUITS = 3;                             // of a tree at a time
 constexpr const char *AXE = "3_5_2", *DYNAMITE = "3_5_1", *ROCK = "1_8_1";
 
@@ -50,8 +50,13 @@ template <class Reference> std::string firstOf(const WTArray* references) { retu
 
 }
 
-Farmer::Farmer(const Habits& habits) : SeamsWorld("played"), habits_(habits) {
+Farmer::Farmer(const Habits& habits) : SeamsWorld(habits.farm), habits_(habits) {
     Window::close();                                  // nobody looks
+    if (habits_.isOffered) {
+        WTFileUtil::writeStringToFile(
+            Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
+        Java::standIn(HELPER, "getIsVideoLoaded", [](const Java::Arguments&) { return true; });
+    }
     Java::standIn("com/orv/wintrel/network/WTJNetworkHelper", "fetch", [](const Java::Arguments& a) {
         const auto id = std::get<std::int32_t>(a[3]);
         const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":)" + std::to_string(Clock::now()) +
@@ -103,8 +108,8 @@ void Farmer::visit() {
     clearPopUps();
     takeGifts();
     noteTools();
-    while (Clock::nowExact() - begin < VISIT) {
-        leaving_ = Clock::nowExact() - begin + QUICKEST > VISIT;
+    while (Clock::nowExact() - begin < habits_.length) {
+        leaving_ = Clock::nowExact() - begin + QUICKEST > habits_.length;
         work();
         for (int i = 0; i < ROUND; ++i) { pass(1, 0.5f); noteTools(); }
     }
@@ -115,9 +120,10 @@ void Farmer::visit() {
     games_.push_back(game);
     phone_.hear();                                    // he is there
     leave();
-    Clock::advance(begin + static_cast<double>(DAY) / habits_.visits - Clock::nowExact());
+    const bool isLast = ++visits_ % habits_.visits == 0;
+    Clock::advance(begin + (isLast ? DAY - (habits_.visits - 1) * habits_.apart : habits_.apart) - Clock::nowExact());
     promises_ = phone_.hear();
-    if (++visits_ % habits_.visits == 0) kill();      // overnight the phone has closed the game
+    if (isLast) kill();                               // overnight the phone has closed the game
     else comeBack();
     comeIn();
 }
@@ -348,7 +354,7 @@ void Farmer::wantFeed() {
 // What is wanted first; before he leaves also what brings most by his next visit. Until then half of the fields are for what
 // ripens while he is there, for that makes many seeds of few.
 void Farmer::sow() {
-    const auto isLong = [this](const std::string& key) { return !key.empty() && goods_[key].seconds > VISIT; };
+    const auto isLong = [this](const std::string& key) { return !key.empty() && static_cast<float>(goods_[key].seconds) > habits_.length; };
     int longOnes = 0;
     const auto fields = views<PLUIPllowPatch>();
     for (const Ref<PLUIPllowPatch>& field : fields) longOnes += isLong(field->getCropKey());

@@ -24,13 +24,17 @@ public:
         int visits;                                   // a day
         bool spends;                                  // all he has, on whatever it buys
         int days;                                     // in which he comes to level 15, with a good deal to spare
+        const char* farm = "played";
+        bool isOffered = false;                       // all that the store and films have
+        float length = 240;                           // of a visit, in seconds
+        double apart = 86400.0 / visits;              // from one to the next of the same day
         friend void PrintTo(const Habits& habits, std::ostream* out) { *out << habits.name; }
     };
     explicit Farmer(const Habits& habits);
     ~Farmer() override { end(); }
     void TestBody() override {}
 
-    bool reaches(int level);                          // from a new farm, within his days
+    bool reaches(int level);                          // from his first farm, within his days
     void playOn(int days);
     int idleVisits(int count);                        // from a new farm on, of so many those in which no truck left
     std::string report() const;
