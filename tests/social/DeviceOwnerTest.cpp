@@ -8,6 +8,7 @@
 #include "PLGameDBManager.h"
 #include "PLGiftManager.h"
 #include "PLNotificationManager.h"
+#include "PLPromptManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
 #include "PLUserState.h"
@@ -32,6 +33,7 @@ protected:
         settings()->setKeyValue(PLVoucherManager::NEW_CARDS, 3);
         settings()->setKeyValue(PLDailyLoginManager::EXTRA_SPIN, 500);
         settings()->setKeyValue(PLNotificationManager::SPIN_CALL, 600);
+        state()->getPromptManager()->callFor(kPromptLevelOffer);
         state()->setUserLevelBeforeVisitNeighbour(4);
     }
     ~DeviceOwnerTest() override {
@@ -51,13 +53,14 @@ protected:
             all += std::to_string(rows(table)) + " ";
         for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL})
             all += std::to_string(settings()->getIntForKey(key, 0)) + " ";
+        all += state()->getPromptManager()->isCalledFor(kPromptLevelOffer) ? "offer " : "";
         return all + std::to_string(state()->getUserLevelBeforeVisitNeighbour());
     }
     Server server;
 };
 
 TEST_F(DeviceOwnerTest, AnUpdateAndALostFarmForgetNothing) {
-    const std::string all = "3 2 1 3 500 600 4";
+    const std::string all = "3 2 1 3 500 600 offer 4";
     PLDeviceOwner::follow();                          // no earlier version has noted whose this is
     EXPECT_EQ(kept(), all);
     settings()->setKeyValue(PLDeviceOwner::OWNER, "whose farm is lost");
