@@ -603,6 +603,21 @@ TEST_F(PromptsTest, NoFingerReachesTheFarmThroughAPopup) {
     EXPECT_TRUE(farm->getSelectedObject());
 }
 
+// He has paid for it, and watches it come.
+TEST_F(PromptsTest, AFilmIsOfferedThreeSecondsAfterATrainHasStopped) {
+    startAnew(PLAIN);
+    PLTrainOrdersManager* train = state()->getTrainOrdersManager();
+    train->setTrainMoving(true);
+    WTUserDefaults::sharedInstance()->setKeyValue("rvad_session", 5);
+    PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
+    pass(10);
+    train->setTrainMoving(false);
+    pass(2.7f);
+    EXPECT_TRUE(open().empty());
+    pass(1);
+    EXPECT_EQ(std::ranges::count_if(open(), is<PLCustomItemPopUp>), 1);
+}
+
 // The level that brings the trains, in the week of the train: each has its turn.
 TEST_F(PromptsTest, TheFirstTrainComesBetweenItsLevelAndItsEvent) {
     for (const bool leaves : {false, true}) {
