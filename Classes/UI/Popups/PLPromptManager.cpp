@@ -70,8 +70,8 @@ enum class Manner {
     Outside                                           // it can wait too: a kit's own screen, which does not lie over the farm at once
 };
 
-// In the order in which they come where several are due: of the offers, what never comes again and what is called for more rarely goes before
-// the others, so that each has its visit. A film may be there later: then its owner is asked again.
+// In the order in which they come where several are due. Of the offers those go first that never come again, or are called for more
+// rarely: each has its visit. A film may be there later: then its owner is asked again.
 constexpr struct {
     kPrompt prompt;
     Manner manner;
@@ -155,8 +155,8 @@ void PLPromptManager::ask() {
     const bool isWatching = isOwnFarmShown() && trainOrders()->isTrainMoving();
     if (isCovered() || isWatching || now - asked_ > STOOD_STILL) coveredAt_ = now;
     asked_ = now;
-    // The first train is what its visit brings: he has its orders to look at.
     if (!popUps()->isAnyOpen()) isGreeting_ = false;
+    // The first train is what its visit brings: he has its orders to look at.
     if (popUps()->isShowingStartupPopUp() || (isWatching && trainOrders()->isFirstTrainExpected())) greets();
     if (!isFarmFree()) return;
     trainOrders()->showLevelUpIfRequired();
