@@ -406,13 +406,16 @@ void PLMainController::hideSelectionBar() {
 
 // Labels
 
+static constexpr float BUBBLE_LETTERS = 30;         // on the design's screen
+
 // A message may lie on other words: those of a popup or of the action window, which often opens only after it.
 static void addPlate(Label* label) {
     NineSlice* plate = NineSlice::create(label->hasStroke() ? "ui_hud_pill.png" : "ui_bubble.png");
     if (!plate) return;
     const Rect text = label->getTextBounds();
-    const float margin = label->getDrawnFontSize();
-    plate->setContentSize({text.size.width + 2 * margin, text.size.height + margin});
+    const float margin = label->getDrawnFontSize(), scale = margin / BUBBLE_LETTERS;  // its edge and corners grow with the letters
+    plate->setScale(scale);
+    plate->setContentSize({(text.size.width + 2 * margin) / scale, (text.size.height + margin) / scale});
     plate->setPosition({text.minX() + text.size.width / 2, text.minY() + text.size.height / 2});
     label->setCascadeOpacity(true);
     label->addChild(plate, -1);
@@ -427,7 +430,7 @@ void PLMainController::addBubbleLabel(
         before->removeFromParent();                   // one that a popup hides would come back beneath the new one
     }
     const Size window = Director::shared()->getWindowSize();
-    const float size = window.width >= 1000 ? static_cast<float>(static_cast<int>(window.width * 30 / 980)) : 30;
+    const float size = window.width >= 1000 ? static_cast<float>(static_cast<int>(window.width * BUBBLE_LETTERS / 980)) : BUBBLE_LETTERS;
     Label* label = Label::create(message, FONT, size, {window.width / 1.2f, window.height / 5}, Align::Center, Align::Center);
     label->setAnchorPoint({0.5f, 0.5f});
     if (color == WHITE) label->enableStroke({90, 52, 20}, size / 10);
