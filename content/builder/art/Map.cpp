@@ -71,13 +71,13 @@ Canvas tiles() {
 }
 
 // One corner of the frame around a moved object: white, for the game colours it; drawn for one cell and scaled up.
-Canvas corner(double x, double y, Point a, Point b) {
-    Canvas c(60, 32);                                  // with room for the rim
-    x += 6, y += 4;
-    const Path path = Path::lines({{x + a.x, y + a.y}, {x, y}, {x + b.x, y + b.y}});
-    c.stroke(path, rgb(0x3c1e0a, 0.85), 6.4);
-    c.stroke(path, WHITE, 3.8);
-    return c;
+void addCorner(Pictures& to, const char* name, Point tip, Point a, Point b) {
+    to.addFine(name, 60, 32, [=](Canvas& c) {          // with room for the rim
+        const double x = tip.x + 6, y = tip.y + 4;
+        const Path path = Path::lines({{x + a.x, y + a.y}, {x, y}, {x + b.x, y + b.y}});
+        c.stroke(path, rgb(0x3c1e0a, 0.85), 6.4);
+        c.stroke(path, WHITE, 3.8);
+    });
 }
 
 Canvas line(int w, int h) {
@@ -448,10 +448,10 @@ void addMap(Pictures& to) {
     to.add("TreePlace.png", treeShape);
     to.addSharp("Makers_Construction State.png", buildingSite);
     to.addSharp("coinsGemsTransparentLayer.png", wildLand);
-    to.add("h-bottom.png", [] { return corner(27, 22, {-20, -6.25}, {20, -6.25}); });
-    to.add("h-top.png", [] { return corner(27, 4, {-20, 6.25}, {20, 6.25}); });
-    to.add("h-left.png", [] { return corner(4, 14, {20, -6.25}, {20, 6.25}); });
-    to.add("h-right.png", [] { return corner(44, 14, {-20, -6.25}, {-20, 6.25}); });
+    addCorner(to, "h-bottom.png", {27, 22}, {-20, -6.25}, {20, -6.25});
+    addCorner(to, "h-top.png", {27, 4}, {-20, 6.25}, {20, 6.25});
+    addCorner(to, "h-left.png", {4, 14}, {20, -6.25}, {20, 6.25});
+    addCorner(to, "h-right.png", {44, 14}, {-20, -6.25}, {-20, 6.25});
     to.add("horizontal_line.png", [] { return line(128, 5); });
     to.add("vertical_line.png", [] { return line(5, 40); });
     for (int k = 0; k < 8; ++k) to.add("stone_" + std::to_string(k) + ".png", [k] { return stone(k); });
