@@ -62,6 +62,7 @@ protected:
     static std::vector<std::string> problemsOf(const Label* label) {
         std::vector<std::string> problems;
         if (label->isCut()) problems.push_back("is cut");
+        if (LayoutChecks::isFaint(label)) problems.push_back("needs an outline or a darker colour");
         std::string text = label->getString();
         for (char& c : text) if (c == '-' || c == '@') c = ' ';            // lines may end there
         std::istringstream words(text);
