@@ -157,6 +157,29 @@ TEST_F(PurchaseTest, ADiscountLeavesTheStarterPackWhoseProductItSells) {
     EXPECT_TRUE(state()->getStarterPackManager()->shouldShowStarterPack());
 }
 
+// The store's screen covers the game, and behind it the offer's time ends.
+TEST_F(PurchaseTest, ADiscountBoughtInItsLastSecondsIsGivenOnce) {
+    start();
+    KVDiscountManager* discount = state()->getKVDiscountManager();
+    ASSERT_TRUE(discount->checkAndPersistStarterPackModel(5, 6));
+    discount->noteSeen();
+    Clock::advance(static_cast<double>(discount->getPackageRemainingTime() - 10));
+    const int gems = player()->getBucks();
+    discount->show();
+    discount->purchaseStarterPack();
+    leave();
+    Clock::advance(50);
+    pay();
+    comeBack();
+    ASSERT_FALSE(discount->isOffered());
+    WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
+    EXPECT_EQ(player()->getBucks(), gems + 140);
+    consume();
+    settleStore();
+    killAll();
+    EXPECT_EQ(player()->getBucks(), gems + 140);
+}
+
 TEST_F(PurchaseTest, AnotherAccountIsOfferedWhatTheFormerOneBought) {
     start();
     for (const char* offer : {"starter_pack_status", "kv_discount_offer_status"}) WTUserDefaults::sharedInstance()->setKeyValue(offer, 2);

@@ -101,8 +101,13 @@ bool KVDiscountManager::awardProduct(const std::string& productId) {
     return true;
 }
 
+void KVDiscountManager::purchaseStarterPack() {
+    bought_ = record_;
+    buy(this);
+}
+
 void KVDiscountManager::inAppPurchaseSuccessForIdentifier() {
-    if (const KVDiscountModel* pack = getStarterPackModel()) pack->give();
+    if (const auto* pack = dynamic_cast<const KVDiscountModel*>(bought_.get())) pack->give();
     setStatus(PAID);
     hud()->showOfferBanner();
     close();

@@ -14,13 +14,13 @@ public:
     bool checkAndPersistStarterPackModel(int oldLevel, int newLevel);
     bool shouldShowDiscountOffer();
     bool isOffered();                                 // the same, and changes nothing: somebody may be buying it
-    void addStartUpPopUp();                           // greets the player once, with a start that brings nothing else
+    void addStartUpPopUp();                           // greets the player once, in a visit that brings nothing else
     void greet();
     void show();                                      // for the HUD's banner
     void noteSeen();
     std::int64_t getPackageRemainingTime() override;
     KVDiscountModel* getStarterPackModel() const;
-    void purchaseStarterPack() { buy(this); }
+    void purchaseStarterPack();
     // Whether the player bought this product as a discount. The catalogue may sell it too.
     bool isBought(const std::string& productId) const { return getPackBought(productId); }
     // A purchase that an earlier run left. False when the product is another's.
@@ -35,4 +35,5 @@ private:
     Ref<PLPackModel> makeRecord() const override;
     bool isSeen() const;
     void deleteStarterPAckFromUserState();
+    Ref<PLPackModel> bought_;                         // its time may end while the player pays
 };
