@@ -169,8 +169,8 @@ void PLGameRestartManager::checkOncePerRun() {
     PLMainController::getMainController()->checkandshowDailyLoginBonusOnForeground();
     PLGameConstants::sharedGameConstants(true)->upDateKVDiscountMaponForeGround();
     PLInAppOverlay::configureNewProducts();
-    hud()->showOfferBanner();
     game()->getKVDiscountManager()->addStartUpPopUp();
+    hud()->showOfferBanner();
     hud()->checkAndShowSeeionBasedPopUps();
     PLJsonManager::sharedPLJsonManager()->loadDataFromJson();
     game()->getDailyLoginManager()->setIsDoubleSpinAwarded(false);

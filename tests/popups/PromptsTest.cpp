@@ -384,6 +384,23 @@ TEST_F(PromptsTest, TheDiscountGreetsOnceAndAlone) {
     EXPECT_FALSE(greets(false));
 }
 
+TEST_F(PromptsTest, ADiscountThatRanOutUnseenBeginsAnew) {
+    startAnew(OFFERS);
+    state()->getUserStats()->setRatedValue(1);
+    KVDiscountManager* discounts = state()->getKVDiscountManager();
+    ASSERT_TRUE(discounts->checkAndPersistStarterPackModel(5, 6));
+    for (const bool isMissed : {true, false}) {
+        Clock::advance(static_cast<double>(discounts->getPackageRemainingTime() - 50));
+        beAway();
+        pass(1);
+        EXPECT_EQ(discounts->isOffered(), isMissed);
+        EXPECT_EQ(buttons().find("offerButton") != std::string::npos, isMissed);
+        if (!isMissed) break;
+        discounts->show();
+        popUps()->closePopUp(open().front());
+    }
+}
+
 // Whatever the player does and whatever comes meanwhile: only what he has earned opens before he has looked at his farm for three
 // seconds, no offer in a visit that has brought something else, and all of it opens in the end.
 TEST_F(PromptsTest, WhatCanWaitLetsThePlayerLook) {
