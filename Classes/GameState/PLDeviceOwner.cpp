@@ -1,25 +1,21 @@
 #include "PLDeviceOwner.h"
 
 #include "Game.h"
-#include "KVDiscountManager.h"
 #include "PLCustomOfferManager.h"
 #include "PLDailyLoginManager.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
-#include "PLMultiplierPkgManager.h"
 #include "PLNotificationManager.h"
-#include "PLOfferPackManager.h"
+#include "PLPackManager.h"
 #include "PLPromptManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
-#include "PLStarterPackManager.h"
 #include "PLUser.h"
 #include "PLVoucherManager.h"
 #include "WTLog.h"
 #include "WTUserDefaults.h"
 
-#include <initializer_list>
 #include <string>
 
 // The farm that takes a lost one's place has an id of its own until that is settled, and its player is the same.
@@ -36,9 +32,7 @@ void PLDeviceOwner::follow() {
         if (!PLSocialManagerTwo::deleteAllSocialUsers() || !PLSocialMessageManager::startFor(id)) return;
         for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL})
             settings->setKeyValue(key, 0);
-        for (PLPackManager* packs : std::initializer_list<PLPackManager*>{game()->getStarterPackManager(), game()->getOfferPackManager(),
-                 game()->getMuliplicationOfferManager(), game()->getKVDiscountManager()})
-            packs->forgetEnd();
+        for (PLPackManager* packs : game()->getPackManagers()) packs->forgetEnd();
         game()->getCustomOfferManager()->forgetBoughtLevelOffers();
         game()->getPromptManager()->forget();
         game()->getGiftManager()->setNewGiftCardCount(0);

@@ -191,6 +191,9 @@ PLOfferPackManager* PLGameState::getOfferPackManager() const { return impl_->get
 PLCustomOfferManager* PLGameState::getCustomOfferManager() const { return impl_->get<PLCustomOfferManager>(); }
 PLDailyLoginManager* PLGameState::getDailyLoginManager() const { return impl_->get<PLDailyLoginManager>(); }
 KVDiscountManager* PLGameState::getKVDiscountManager() const { return impl_->get<KVDiscountManager>(); }
+std::array<PLPackManager*, 4> PLGameState::getPackManagers() const {
+    return {getStarterPackManager(), getKVDiscountManager(), getOfferPackManager(), getMuliplicationOfferManager()};
+}
 PLNeighborActionManager* PLGameState::getNeighborActionManager() const { return impl_->get<PLNeighborActionManager>(); }
 
 // Records

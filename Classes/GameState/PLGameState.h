@@ -5,6 +5,7 @@
 #include "PLTypes.h"
 #include "engine/Object.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -31,6 +32,7 @@ class PLNeighborVisitManager;
 class PLNewsPanelManager;
 class PLNpcVisitorManager;
 class PLOfferPackManager;
+class PLPackManager;
 class PLOrdersManager;
 class PLPeddlerManager;
 class PLPetBowlManager;
@@ -116,6 +118,7 @@ public:
     PLCustomOfferManager* getCustomOfferManager() const;
     PLDailyLoginManager* getDailyLoginManager() const;
     KVDiscountManager* getKVDiscountManager() const;
+    std::array<PLPackManager*, 4> getPackManagers() const;        // all that sell a pack for a time
     PLNeighborActionManager* getNeighborActionManager() const;
 
     // The visit

@@ -1,7 +1,6 @@
 #include "PLWaitLimits.h"
 
 #include "Game.h"
-#include "KVDiscountManager.h"
 #include "PLAnimal.h"
 #include "PLAnimalManager.h"
 #include "PLCustomOfferManager.h"
@@ -14,19 +13,17 @@
 #include "PLLevelManager.h"
 #include "PLMaker.h"
 #include "PLMoleMineManager.h"
-#include "PLMultiplierPkgManager.h"
 #include "PLMysteryBoxManager.h"
 #include "PLNpcVisitorManager.h"
-#include "PLOfferPackManager.h"
 #include "PLOrdersManager.h"
 #include "PLOrdersModel.h"
+#include "PLPackManager.h"
 #include "PLPeddlerManager.h"
 #include "PLPeddlerModel.h"
 #include "PLPetManager.h"
 #include "PLQuestManager.h"
 #include "PLSpecialItemsSaleManager.h"
 #include "PLSpecialOfferManager.h"
-#include "PLStarterPackManager.h"
 #include "PLTrainModel.h"
 #include "PLTrainOrdersManager.h"
 #include "PLUserState.h"
@@ -35,7 +32,6 @@
 #include "WTUserDefaults.h"
 
 #include <algorithm>
-#include <initializer_list>
 
 namespace {
 
@@ -157,9 +153,7 @@ void PLWaitLimits::apply() {
     correctMine(game()->getMoleMineManager()->getMineModelObject());
     game()->getMysteryBoxManager()->limitWait();
     game()->getQuestManager()->limitStarts();
-    for (PLPackManager* packs : std::initializer_list<PLPackManager*>{game()->getStarterPackManager(), game()->getOfferPackManager(),
-             game()->getMuliplicationOfferManager(), game()->getKVDiscountManager()})
-        packs->limitStart();
+    for (PLPackManager* packs : game()->getPackManagers()) packs->limitStart();
     game()->getCustomOfferManager()->limitMegaSale();
     if (PLSpecialOfferModel* offer = game()->getSpecialOfferManager()->getOfferModel()) offer->limitStart();
     game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(true)->limitStart();

@@ -223,11 +223,9 @@ void PLInAppOverlay::creditStarterPack(Award& award) {
     pack->give();
 }
 
-// Which was given now, or with the payment
+// Whether it is given now or was given with the payment
 void PLInAppOverlay::thankForPack(Award& award) {
-    const std::initializer_list<const PLPackManager*> sellers{game()->getStarterPackManager(), game()->getKVDiscountManager(),
-        game()->getOfferPackManager(), game()->getMuliplicationOfferManager()};
-    for (const PLPackManager* seller : sellers) {
+    for (const PLPackManager* seller : game()->getPackManagers()) {
         const Ref<PLPackModel> pack = seller->getPackBought(award.product);
         if (const auto* named = dynamic_cast<const PLStarterPackModel*>(pack.get())) thankFor(award, named);
         else if (pack) award.isOffer = true;

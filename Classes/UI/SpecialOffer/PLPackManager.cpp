@@ -47,7 +47,7 @@ bool PLPackManager::begin() {
 
 // It has a day, which a count of starts might pass: the next one opens it.
 bool PLPackManager::follow() {
-    if (getStatus() != -1 || !begin()) return false;
+    if (getStatus() != UNDECIDED || !begin()) return false;
     WTUserDefaults::sharedInstance()->setKeyValue(STARTS, OPENS_EVERY);
     WTUserDefaults::sharedInstance()->persist();
     return true;
