@@ -8,6 +8,7 @@
 #include "VGCategory.h"
 #include "VGObject.h"
 #include "WTArray.h"
+#include "WTConversion.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
 #include "WTMapI.h"
@@ -16,7 +17,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <map>
 
 PLVGGameConstants* PLUtil::getGameConstants() { return VGObject::get<PLVGGameConstants>("2_5_1"); }
@@ -177,9 +177,7 @@ std::string PLUtil::getDollarText(float price) { return isFrench() ? getPriceNum
 std::string PLUtil::getPercentSign() { return isFrench() ? "\u00a0%" : "%"; }
 
 double PLUtil::getSalePrice(double price, double percent) { return price - percent * price / 100; }
-int PLUtil::getWholeAmount(double amount) {
-    return static_cast<int>(std::clamp<double>(amount + 1e-6, 0, std::numeric_limits<int>::max()));
-}
+int PLUtil::getWholeAmount(double amount) { return WTConversion::saturated(WTConversion::whole(amount + 1e-6), 0); }
 int PLUtil::getInAppBonusAmount(int amount, int percent) {
     return static_cast<int>((static_cast<std::int64_t>(amount) * (100 + percent) + 99) / 100);
 }
