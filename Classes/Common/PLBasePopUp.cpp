@@ -94,7 +94,7 @@ void PLBasePopUp::showStorePrice(Label* caption, float dollars) {
     Label* price = Label::create(PLUtil::getDollarText(dollars), caption->getFontName(), caption->getFontSize());
     const Size room = caption->getContentSize();
     const float gap = 0.3f * caption->getFontSize(), first = caption->getTextBounds().size.width, second = price->getContentSize().width;
-    price->enableStroke({90, 52, 20}, 2.5f);
+    PLUtil::colorLetters(price);
     price->setAnchorPoint({0.5f, 0.5f});
     price->setPosition({(room.width + first + second) / 2 + gap, room.height / 2});
     price->setMemberName("storePrice");

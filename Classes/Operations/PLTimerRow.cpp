@@ -40,10 +40,8 @@ void PLTimerRow::shouldHideTimerComponents(bool hide) {
     speedUpTimerBGImg_->setContentSize({speedUpTimerBGImg_->getContentSize().width, fullHeight_ * (hide ? 0.7f : 1)});
     speedUpTimerBGImg_->setPosition({0, hide ? 55.0f : 0.0f});
     speedUpButtonTextLabel_->setFontSize(hide ? 26 : 36);
-    speedUpButtonTextLabel_->setColor(hide ? BROWN : WHITE);
+    PLUtil::colorLetters(speedUpButtonTextLabel_, hide ? BROWN : WHITE);      // on the bubble, or on the button
     speedUpButtonTextLabel_->setPosition(hide ? Point{300, 88} : Point{183, 48});
-    if (hide) speedUpButtonTextLabel_->disableStroke();       // brown on the bubble; on the button white
-    else speedUpButtonTextLabel_->enableStroke({90, 52, 20}, 2.5f);
     // The state's own point lies right of the bar's middle, whatever its length.
     const Rect bar = speedUpGrowbarBg_->getBoundingBox();
     const float width = speedUpButtonTextLabel_->getContentSize().width,

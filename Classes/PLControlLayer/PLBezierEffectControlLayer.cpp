@@ -64,7 +64,7 @@ void PLBezierEffectControlLayer::createStarScheduler(float duration, int count) 
     const auto star = makeRef<PLUIStar>(picture_, this);
     const Size size = star->getContentSize();
     Label* label = Label::create(PLUtil::getAmountText(count), "Arial Rounded MT Bold.ttf", 30);
-    label->enableStroke({90, 52, 20}, 2.5f);
+    PLUtil::colorLetters(label);
     label->setAnchorPoint({0.5f, 0.5f});
     label->setPosition({size.width + std::max(15.0f, label->getContentSize().width / 2), size.height / 2});   // a long one beside it too
     star->addChild(label);

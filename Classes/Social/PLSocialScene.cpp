@@ -140,11 +140,7 @@ void PLSocialScene::setButtonsStateFor(kGSocialTabType open) {
         const bool chosen = i == static_cast<std::size_t>(open);
         tabs_[i].item->setEnabled(!chosen);
         tabs_[i].menu->setZOrder(chosen ? 0 : -10);
-        Label* label = tabs_[i].label;
-        if (!label) continue;
-        label->setColor(chosen ? BLACK : WHITE);
-        if (chosen) label->disableStroke();
-        else label->enableStroke({90, 52, 20}, 2.5f);
+        if (tabs_[i].label) PLUtil::colorLetters(tabs_[i].label, chosen ? BLACK : WHITE);
     }
 }
 

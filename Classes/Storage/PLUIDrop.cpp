@@ -2,6 +2,7 @@
 
 #include "LayerPanZoom.h"
 #include "PLMainController.h"
+#include "PLUtil.h"
 #include "engine/Action.h"
 #include "engine/Label.h"
 
@@ -16,7 +17,7 @@ void PLUIDrop::consumedItemsAnimation(int count, Point point) {
     point.y += 150;
     const Size size = getContentSize();
     Label* label = Label::create(std::to_string(-count), "Arial Rounded MT Bold.ttf", 30);
-    label->enableStroke({90, 52, 20}, 2.5f);
+    PLUtil::colorLetters(label);
     label->setPosition({std::trunc(size.width / 1.2f), std::trunc(size.height / 2)});
     addChild(label);
     setPosition(point);

@@ -111,8 +111,10 @@ public:
     // Whether any of the node's own box, widened by the margin, lies in the window: what moves far away need not be drawn.
     static bool isOnScreen(const Node* node, float margin = 0);
     static bool isTablet();
-    // Shows a picture as large as the box allows; the sprite's own size is that of its picture.
     static void setVisible(std::initializer_list<Node*> nodes, bool visible);
+    // White letters get the outline of the kit's "white", for they stand on colour; darker ones have none.
+    static void colorLetters(Label* label, Color3 color = WHITE);
+    // Shows a picture as large as the box allows; the sprite's own size is that of its picture.
     static void setPictureWithin(Sprite* sprite, const std::string& file, Size box);
     static void setPictureWithin(Sprite* sprite, Texture* picture, Size box);
     // Makes the line through an old price or amount as long as its text: one that lies within the label, or one beside it.

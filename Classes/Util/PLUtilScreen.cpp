@@ -116,6 +116,12 @@ static void drawThrough(const Label* text, Node* line, float scale) {
     line->setContentSize({text->getTextBounds().size.width * scale + BEYOND_TEXT, line->getContentSize().height});
 }
 
+void PLUtil::colorLetters(Label* label, Color3 color) {
+    label->setColor(color);
+    if (color == WHITE) label->enableStroke({90, 52, 20}, 2.5f);
+    else label->disableStroke();
+}
+
 void PLUtil::strikeOut(const Label* text) {
     for (const Ref<Node>& line : text->getChildren()) drawThrough(text, line, 1);
 }

@@ -89,7 +89,7 @@ void PLRoadSideShopLayer::playCoinsDedutionAnimation(int price) {
     paid->setPosition(convertToNodeSpace(touch_) + Point{0, 200} * scale);
     Sprite* coin = Sprite::create("coin_icon.png");
     Label* label = Label::create("- " + PLUtil::getAmountText(price), "Arial Rounded MT Bold.ttf", 25);
-    label->enableStroke({90, 52, 20}, 2.5f);
+    PLUtil::colorLetters(label);
     if (coin) {
         coin->setPosition({0, 50});
         paid->addChild(coin);
