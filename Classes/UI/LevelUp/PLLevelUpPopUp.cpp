@@ -100,7 +100,7 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     PLStarterPackManager* starterPack = game()->getStarterPackManager();
     const bool isPackNew = starterPack && starterPack->checkAndPersistStarterPackModel(oldLevel, newLevel);
     if (KVDiscountManager* discounts = game()->getKVDiscountManager()) discounts->checkAndPersistStarterPackModel(oldLevel, newLevel);
-    // One of them follows when this popup has closed and what begins then is over, or the next start. That may have shown it again.
+    // One of them follows this popup and what begins after it. A start that shows it again finds the pack no longer new, but called for.
     PLPromptManager* prompts = game()->getPromptManager();
     if (isPackNew) prompts->callFor(kPromptPackOfLevel);
     else if (!prompts->isCalledFor(kPromptPackOfLevel)) prompts->callFor(kPromptOfferOfLevel);
