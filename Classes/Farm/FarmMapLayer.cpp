@@ -7,6 +7,7 @@
 #include "PLTutorialManager.h"
 #include "WTDialogView.h"
 #include "WTUtil.h"
+#include "engine/Frames.h"
 #include "engine/Scene.h"
 #include "engine/TileMap.h"
 
@@ -38,12 +39,16 @@ static bool closePanel() {
     return true;
 }
 
+static bool closeTopmost() {
+    if (PLTutorialManager* lessons = game()->getTutorialManager(); lessons && lessons->closeNote()) return true;
+    PLPopUpManager* popUps = game()->getPopUpManager();
+    return (popUps && popUps->closeByKey()) || closePanel();
+}
+
 // The topmost thing closes first; with nothing open the player is asked whether to leave. So he is over a dialog, which takes no
-// answer but its buttons and covers all that could close.
+// answer but its buttons and covers all that could close. A second quick press meant what the first one has closed.
 void FarmMapLayer::keyBackClicked() {
     if (WTDialogView::isOpen()) return WTUtil::showExitDialog();
-    if (PLTutorialManager* lessons = game()->getTutorialManager(); lessons && lessons->closeNote()) return;
-    PLPopUpManager* popUps = game()->getPopUpManager();
-    if (popUps && popUps->closeByKey()) return;
-    if (!closePanel()) WTUtil::showExitDialog();
+    if (closeTopmost()) closedIn_ = Frames::next();
+    else if (closedIn_ <= Frames::answerable()) WTUtil::showExitDialog();
 }

@@ -17,4 +17,5 @@ public:
 
 private:
     Ref<TileMap> tileMap_;
+    unsigned closedIn_ = 0;                           // the frame since which nothing lies where the back key closed something
 };

@@ -69,6 +69,12 @@ TEST_F(LessonStepTest, TheBackKeyClosesTheNoteBeforeThePopUpBeneathIt) {
     EXPECT_TRUE(popUps->shouldRemovePopUp());
     controller()->getMainLayer()->keyBackClicked();
     EXPECT_FALSE(popUps->shouldRemovePopUp());
+    seconds(0.1f);
+    controller()->getMainLayer()->keyBackClicked();
+    EXPECT_EQ(asked, 0) << "a quick second press meant what the first one closed";
+    seconds(0.4f);
+    controller()->getMainLayer()->keyBackClicked();
+    EXPECT_EQ(asked, 1);
 }
 
 TEST_F(LessonStepTest, TheBackKeyClosesALessonsPageAsItsTickDoes) {
