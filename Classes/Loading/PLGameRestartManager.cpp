@@ -378,9 +378,6 @@ void PLGameRestartManager::updateGameEnvironment() {
     // After a kill the next start would post what is on the disk over the server's later game.
     if (newer == server) game()->getGameStateHandler()->forcePostGameState(nullptr, false);
     game()->getAwardManager()->takeAnswer(server);
-    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
-    hud->switchToHomeLayout();
-    hud->updatePlayerHud(0);
     resetInProgress_ = retried_ = false;
     Director::shared()->scheduler()->scheduleOnce(BIND(this, proceedToLoadUI), 1);
 }

@@ -416,16 +416,18 @@ TEST_F(RestartManagerTest, WithoutAServerTheGameGoesOnAfterAnotherTry) {
 }
 
 // The saved game has its number without what stands behind the point.
-TEST_F(RestartManagerTest, TellsOfNoNewVersionThatTheGameIsAlready) {
+TEST_F(RestartManagerTest, TellsOfANewVersionOnceAndOfNoneThatTheGameIsAlready) {
     start();
-    answerDownload(R"({"version": 1.2})");
-    PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();
-    ASSERT_FLOAT_EQ(PLJsonManager::sharedPLJsonManager()->getJsonVersion(), 1.2f);
-    restart();
-    server.answer(R"({"Required":{"status":true,"statusCode":100,"time":1700000100},"Response":{}})");
-    seconds(3);
-    ASSERT_TRUE(PLMainController::getMainController());
-    EXPECT_FALSE(find(text("NETWORK_ACTION_UPDATE")));
+    for (const auto& [feed, told] : {std::pair{R"({"version": 1.2})", 0}, std::pair{R"({"version": 2.5})", 1}}) {
+        ASSERT_TRUE(WTFileUtil::writeStringToFile(feed, PLDownloadHelper::getUpdatesPath()));
+        PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();
+        ASSERT_EQ(PLJsonManager::sharedPLJsonManager()->getJsonVersion() > 2, told == 1);
+        restart();
+        server.answer(R"({"Required":{"status":true,"statusCode":100,"time":1700000100},"Response":{}})");
+        seconds(3);
+        ASSERT_TRUE(PLMainController::getMainController());
+        EXPECT_EQ(PLGameState::sharedGameState(true)->getPopUpManager()->getshowingPopUpCount(), told) << feed;
+    }
 }
 
 // What is being cut when the game restarts is in the silo afterwards and no longer on the field.
