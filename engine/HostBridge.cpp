@@ -27,9 +27,8 @@ JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_keepLog(JNIEnv* envi
     Log::keepIn(Java::textOf(environment, file), showAll == JNI_TRUE);
 }
 
-JNIEXPORT jintArray JNICALL Java_com_orv_wintrel_core_HostBridge_fitScreen(
-    JNIEnv* environment, jclass, jint width, jint height, jboolean keepsShape) {
-    const auto [wide, high] = Window::fitScreen(width, height, keepsShape);
+JNIEXPORT jintArray JNICALL Java_com_orv_wintrel_core_HostBridge_shapeForScreen(JNIEnv* environment, jclass, jint width, jint height) {
+    const auto [wide, high] = Window::shapeForScreen(width, height);
     const jint size[] = {wide, high};
     const jintArray result = environment->NewIntArray(2);
     if (result) environment->SetIntArrayRegion(result, 0, 2, size);

@@ -32,6 +32,7 @@ std::atomic<CloseWish> closeWish = CloseWish::None;    // of any thread, also be
 
 constexpr int MOUSE = 0;
 constexpr float WHEEL_STEP = 1.1f;
+constexpr int TITLE = 40;                              // above a desktop's window
 
 // Also on a Wayland desktop SDL prefers to draw for X. That knows nothing of scaled screens: the picture would be blurred there, or
 // half as large as all else. Where nothing is scaled it stays with X, for Wayland does not tell of a minimised window.
@@ -60,6 +61,16 @@ bool isUnseen() {
     return (name == "offscreen" || name == "dummy") && std::string_view(wanted ? wanted : "").find(name) == std::string_view::npos;
 }
 
+// What a desktop's panels leave for a window; empty where nobody knows.
+Size getRoom() {
+    SDL_Rect room{};
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0 || room.w < 1 || room.h <= TITLE) return {};
+    return {static_cast<float>(room.w), static_cast<float>(room.h - TITLE)};
+}
+
+// How much a picture is enlarged in a room that it fills as far as its shape allows.
+float zoomIn(Size room, Size picture) { return std::min(room.width / picture.width, room.height / picture.height); }
+
 }
 
 struct Window::Impl {
@@ -71,17 +82,22 @@ struct Window::Impl {
     bool grows = false;                                   // on a desktop, which sizes it as it likes
     bool left = false, lost = false, rests = false;       // the player is elsewhere; there is no surface; the game has heard so
     std::unordered_map<SDL_FingerID, int> fingers;
-    Size layout;                                          // as it was opened, in the desktop's points
-    Point margin;                                         // left of the picture and below it, in pixels
+    Size layout;                                          // as it was asked for
+    Point margin;                                         // on each side of the picture, in pixels
     float density = 1;                                    // pixels for each of the desktop's points
     Swap swap;
 
     // A context that is there goes on with the new window, and with all that it holds; some phones lose theirs.
     bool create(int width, int height, const std::string& title) {
         const int kind = hidden ? SDL_WINDOW_HIDDEN : grows ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0;
+        layout = {static_cast<float>(width), static_cast<float>(height)};
+        if (const Size room = grows ? getRoom() : Size{}; room.width > 0) {
+            const float zoom = std::min(zoomIn(room, layout), 1.0f);
+            width = static_cast<int>(std::lround(layout.width * zoom));
+            height = static_cast<int>(std::lround(layout.height * zoom));
+        }
         window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   static_cast<Uint32>(SDL_WINDOW_OPENGL | kind));
-        layout = {static_cast<float>(width), static_cast<float>(height)};
         if (window && grows) SDL_SetWindowMinimumSize(window, std::max(width / 2, 1), std::max(height / 2, 1));
         if (context && (!window || SDL_GL_MakeCurrent(window, context) != 0)) SDL_GL_DeleteContext(std::exchange(context, nullptr));
         isNew = !context;
@@ -110,9 +126,10 @@ struct Window::Impl {
         SDL_GetWindowSize(window, &points, nullptr);
         if (width < 1 || height < 1 || points < 1) return;
         const Size whole{static_cast<float>(width), static_cast<float>(height)};
-        const float scale = std::min(whole.width / layout.width, whole.height / layout.height);
-        const Size frame{std::max(1.0f, std::round(layout.width * scale)), std::max(1.0f, std::round(layout.height * scale))};
-        const Point beside{std::floor((whole.width - frame.width) / 2), std::floor((whole.height - frame.height) / 2)};
+        const float zoom = zoomIn(whole, layout);
+        const auto halfOfRest = [zoom](float room, float side) { return std::floor((room - std::max(1.0f, std::round(side * zoom))) / 2); };
+        const Point beside{halfOfRest(whole.width, layout.width), halfOfRest(whole.height, layout.height)};
+        const Size frame{whole.width - 2 * beside.x, whole.height - 2 * beside.y};
         density = whole.width / static_cast<float>(points);
         if (frame == Director::shared()->getFrameSize() && beside == margin) return;
         margin = beside;
@@ -244,21 +261,15 @@ void Window::close() {
     delete opened.exchange(nullptr);
 }
 
-std::pair<int, int> Window::fitScreen(int width, int height, bool keepsShape) {
-    constexpr int TITLE = 40;
-    constexpr double NARROWEST = 4.0 / 3, WIDEST = 20.0 / 9;      // as phones are
+std::pair<int, int> Window::shapeForScreen(int width, int height) {
+    constexpr float NARROWEST = 4.0f / 3, WIDEST = 20.0f / 9;    // as phones are
     if (!initVideo()) return {width, height};                // opening the window says why
-    SDL_Rect room{};
-    const bool known = SDL_GetDisplayUsableBounds(0, &room) == 0 && room.w > 0 && room.h > TITLE;
+    const Size room = getRoom();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    if (!known) return {width, height};
-    if (!keepsShape) {
-        const double shape = std::clamp(static_cast<double>(room.w) / (room.h - TITLE), NARROWEST, WIDEST), area = 1.0 * width * height;
-        width = static_cast<int>(std::lround(std::sqrt(area * shape)));
-        height = static_cast<int>(std::lround(std::sqrt(area / shape)));
-    }
-    const double part = std::min({1.0, static_cast<double>(room.w) / width, static_cast<double>(room.h - TITLE) / height});
-    return {static_cast<int>(std::lround(width * part)), static_cast<int>(std::lround(height * part))};
+    if (room.width < 1) return {width, height};
+    const float area = static_cast<float>(width) * static_cast<float>(height);
+    const float shape = std::clamp(room.width / room.height, NARROWEST, WIDEST);
+    return {static_cast<int>(std::lround(std::sqrt(area * shape))), static_cast<int>(std::lround(std::sqrt(area / shape)))};
 }
 
 void Window::swap() {
@@ -281,9 +292,20 @@ void Window::swap() {
 }
 
 const Window::Swap& Window::getSwap() const { return impl_->swap; }
-bool Window::canGrow() const { return impl_->grows; }
 Size Window::getLayoutSize() const { return impl_->layout; }
 Point Window::getMargin() const { return impl_->margin; }
+
+Size Window::getLargestFrame() const {
+    const Size layout = impl_->layout;
+    Size largest = Director::shared()->getFrameSize();
+    for (int i = 0; impl_->grows && i < SDL_GetNumVideoDisplays(); ++i) {
+        SDL_DisplayMode screen{};
+        if (SDL_GetDesktopDisplayMode(i, &screen) != 0) continue;
+        const float zoom = zoomIn({static_cast<float>(screen.w), static_cast<float>(screen.h)}, layout) * impl_->density;
+        if (layout.width * zoom > largest.width) largest = {layout.width * zoom, layout.height * zoom};
+    }
+    return largest;
+}
 
 void Window::pollEvents() {
     switch (closeWish.exchange(CloseWish::None)) {

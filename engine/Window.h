@@ -14,12 +14,12 @@
 class Window {
 public:
     static Window* shared();                       // null when none is open
-    // Hidden windows draw off screen. False, with a log line, when no context can be had.
+    // Hidden windows draw off screen. One that the screen has no room for shows its picture reduced. False, with a log line, when
+    // no context can be had.
     static bool open(int width, int height, bool hidden, const std::string& title);
     static void close();
-    // The size itself, or the largest of its shape for which the screen has room, with a title above it. One that need not keep
-    // its shape takes the room's, as far as the game can show that, and is as large as before.
-    static std::pair<int, int> fitScreen(int width, int height, bool keepsShape);
+    // As large, but in the shape of the room that the screen has for a window, as far as the game can show that.
+    static std::pair<int, int> shapeForScreen(int width, int height);
 
     void swap();
     // What the last one tells of the screen's time. The rate is in refreshes a second, without its fraction; 0: nobody knows it.
@@ -28,10 +28,10 @@ public:
         int rate = 0;
     };
     const Swap& getSwap() const;
-    // A desktop sizes the window as it likes. The picture stays as it was laid out for the first size, enlarged or reduced to the
-    // director's frame; what is free left of that and below it, in pixels, is the margin.
-    bool canGrow() const;
+    // A desktop sizes the window as it likes. The picture stays as it was laid out for the size that was asked for, enlarged or
+    // reduced to the director's frame; what is free on its left and right, above and below it, in pixels, is the margin.
     Size getLayoutSize() const;
+    Size getLargestFrame() const;                  // for which the game has screens
     Point getMargin() const;
     // Feeds touches, keys, text, minimise and close into the game.
     void pollEvents();

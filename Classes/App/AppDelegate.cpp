@@ -147,8 +147,8 @@ void AppDelegate::setUpScreen() {
     // A desktop's window may grow at any time, and stays laid out as it was opened.
     const Window* window = Window::shared();
     const Size frame = window ? window->getLayoutSize() : director->getFrameSize();
-    const float enlarged = std::min(frame.width / DESIGN_WIDTH, frame.height / DESIGN_HEIGHT);
-    Image::preferFine(enlarged >= FINE_FROM || (window && window->canGrow()));
+    const Size largest = window ? window->getLargestFrame() : frame;
+    Image::preferFine(std::min(largest.width / DESIGN_WIDTH, largest.height / DESIGN_HEIGHT) >= FINE_FROM);
     Files::setSearchPaths({"ResourcesDunmeadow", "TrainOrder"});
     const bool usual = frame.height == 600 || frame.width <= DESIGN_WIDTH;
     director->setDesignSize(usual ? DESIGN_WIDTH : frame.width, usual ? DESIGN_HEIGHT : frame.height);

@@ -148,17 +148,21 @@ TEST_F(DirectorTest, ThePinnedClockMovesWithTheFrames) {
 static SDL_Rect desktopsRoom;         // without its panels
 extern "C" int SDL_GetDisplayUsableBounds(int, SDL_Rect* rect) { return *rect = desktopsRoom, 0; }
 
-TEST(WindowTest, IsNoLargerThanTheScreenAndHasItsShapeOrItsOwn) {
-    using Size2 = std::pair<int, int>;
-    struct Case { Size2 room, wanted; bool keepsShape; Size2 fits; };
-    for (const auto& [screen, wanted, keepsShape, fits] : {
-             Case{{1024, 768}, {960, 640}, true, {960, 640}}, {{1024, 768}, {1280, 800}, true, {1024, 640}},
-             {{1024, 768}, {1000, 1456}, true, {500, 728}},
-             {{1920, 1040}, {1280, 800}, false, {1402, 730}},         // 1920 x 1000 below a title
-             {{1366, 728}, {1280, 800}, false, {1366, 688}}, {{1024, 572}, {1280, 800}, false, {1024, 532}},
-             {{3440, 1440}, {1280, 800}, false, {1508, 679}},         // no wider than the longest phone
-             {{1080, 1920}, {1280, 800}, false, {1080, 810}}}) {      // nor upright
-        desktopsRoom = {0, 0, screen.first, screen.second};
-        EXPECT_EQ(Window::fitScreen(wanted.first, wanted.second, keepsShape), fits) << screen.first << " x " << screen.second;
+TEST(WindowTest, HasTheShapeOfTheScreen) {
+    for (const auto& [room, shaped] : {
+             std::pair(std::pair(1920, 1040), std::pair(1402, 730)),      // 1920 x 1000 below a title
+             {{960, 508}, {1449, 707}},                                   // reduced when it opens
+             {{3440, 1440}, {1508, 679}},                                 // no wider than the longest phone
+             {{1080, 1920}, {1168, 876}}}) {                              // nor upright
+        desktopsRoom = {0, 0, room.first, room.second};
+        EXPECT_EQ(Window::shapeForScreen(1280, 800), shaped) << room.first << " x " << room.second;
     }
+}
+
+TEST_F(DirectorTest, APictureThatTheScreenHasNoRoomForIsShownReduced) {
+    desktopsRoom = {0, 0, 640, 480};
+    ASSERT_TRUE(Window::open(1280, 800, false, "test"));
+    EXPECT_EQ(Window::shared()->getLayoutSize(), (Size{1280, 800}));
+    EXPECT_EQ(director->getFrameSize(), (Size{640, 400}));
+    Window::close();
 }

@@ -101,8 +101,8 @@ TEST_F(TestWorld, ATurnedPhoneShowsTheSamePictureInItsNewSize) {
 
 // The picture keeps its shape in a window that the desktop made upright, and lies in its middle.
 TEST_F(TestWorld, ADesktopsWindowShowsAllOfThePictureInAnyShape) {
-    ASSERT_TRUE(Window::open(1280, 800, false, "test"));
     Director::shared()->setFrameSize(1280, 800);
+    ASSERT_TRUE(Window::open(1280, 800, false, "test"));
     Director::shared()->setDesignSize(960, 640);
     const auto finger = makeRef<Finger>();
     Director::shared()->touches()->add(finger, 0, true);

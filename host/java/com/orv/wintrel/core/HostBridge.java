@@ -12,8 +12,8 @@ public final class HostBridge {
     public static native void setAssetRoot(String folder);
     /** Keeps the game's log in a file; the terminal gets what failed, or all. */
     public static native void keepLog(String file, boolean showAll);
-    /** Width and height of a window that the screen has room for: those wanted, or smaller ones, of that shape or the screen's own. */
-    public static native int[] fitScreen(int width, int height, boolean keepsShape);
+    /** Width and height of a window that is as large, but has the shape of the screen. */
+    public static native int[] shapeForScreen(int width, int height);
     /** The surface is there, or another one: the first call starts the game. Its thread is the game's from then on. False when it cannot. */
     public static native boolean start(int width, int height);
     /** The main loop. True when the game has ended; false when it goes on with another surface, on the thread of that one. */

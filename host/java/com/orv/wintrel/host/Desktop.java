@@ -111,8 +111,8 @@ public final class Desktop {
                 }
                 return result;
             }
-            if (!headless) {
-                int[] size = HostBridge.fitScreen(Host.width, Host.height, given.containsKey(Option.SIZE));
+            if (!given.containsKey(Option.SIZE)) {
+                int[] size = HostBridge.shapeForScreen(Host.width, Host.height);
                 Host.width = size[0];
                 Host.height = size[1];
             }
