@@ -35,9 +35,11 @@ constexpr float WHEEL_STEP = 1.1f;
 constexpr int TITLE = 40;                              // above a desktop's window
 
 // Also on a Wayland desktop SDL prefers to draw for X. That knows nothing of scaled screens: the picture would be blurred there, or
-// half as large as all else. Where nothing is scaled it stays with X, for Wayland does not tell of a minimised window.
+// half as large as all else. Where nothing is scaled it stays with X, for Wayland does not tell of a minimised window. To ask takes
+// some tenths of a second on slow computers, so it is done once.
 bool initVideo() {
-    if (std::getenv("WAYLAND_DISPLAY") && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
+    static bool asked = false;
+    if (!std::exchange(asked, true) && std::getenv("WAYLAND_DISPLAY") && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
         constexpr int SIDE = 16;
         int pixels = SIDE;
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "wayland");
