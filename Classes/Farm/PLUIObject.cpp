@@ -49,10 +49,12 @@ std::array<Border, 4> borders(GridSize size, Size tile) {
     const auto w = static_cast<float>(size.width), h = static_cast<float>(size.height);
     if (size.width == size.height) {
         const float side = h * tile.height * 0.5f + std::floor(8 * h / 3), x = 8 * w / 2.6f, in = 8 * w * 2.6f;
-        return {{{BORDER_BOTTOM, "h-bottom.png", {-x, 8 * h / 0.7f}, {w, h}},
-                 {BORDER_TOP, "h-top.png", {-x, h * tile.height - 8 * h / 1.4f}, {w, h}},
-                 {BORDER_LEFT, "h-left.png", {-0.5f * w * tile.width + in, side}, {w, h}},
-                 {BORDER_RIGHT, "h-right.png", {0.5f * w * tile.width - in, side}, {w, h}}}};
+        const bool wide = size.width > 2;             // these corners are drawn for four cells
+        const float scale = wide ? w / 4 : w;
+        return {{{BORDER_BOTTOM, wide ? "h-bottom_wide.png" : "h-bottom.png", {-x, 8 * h / 0.7f}, {scale, scale}},
+                 {BORDER_TOP, wide ? "h-top_wide.png" : "h-top.png", {-x, h * tile.height - 8 * h / 1.4f}, {scale, scale}},
+                 {BORDER_LEFT, wide ? "h-left_wide.png" : "h-left.png", {-0.5f * w * tile.width + in, side}, {scale, scale}},
+                 {BORDER_RIGHT, wide ? "h-right_wide.png" : "h-right.png", {0.5f * w * tile.width - in, side}, {scale, scale}}}};
     }
     const float half = 0.5f * w * tile.width;
     return {{{BORDER_BOTTOM, "horizontal_line.png", {0, 17}, {1, 1}},

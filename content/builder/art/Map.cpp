@@ -70,13 +70,20 @@ Canvas tiles() {
     return c;
 }
 
-// One corner of the frame around a moved object: white, for the game colours it; drawn for one cell and scaled up.
-void addCorner(Pictures& to, const char* name, Point tip, Point a, Point b) {
-    to.addFine(name, 60, 32, [=](Canvas& c) {          // with room for the rim
-        const double x = tip.x + 6, y = tip.y + 4;
-        const Path path = Path::lines({{x + a.x, y + a.y}, {x, y}, {x + b.x, y + b.y}});
-        c.stroke(path, rgb(0x3c1e0a, 0.85), 6.4);
-        c.stroke(path, WHITE, 3.8);
+// One corner of the frame around a moved object: white, for the game colours it. Drawn for one cell, and scaled up for two; whatever is
+// larger has one of its own, drawn for four cells, whose line is no thicker.
+void addCorner(Pictures& to, const std::string& name, Point tip, Point a, Point b) {
+    const auto draw = [=](Canvas& c, double cells, double line, double rim) {
+        const auto at = [=](Point p) { return Point{(tip.x + 6 + p.x) * cells, (tip.y + 4 + p.y) * cells}; };     // with room for the rim
+        const Path path = Path::lines({at(a), at({0, 0}), at(b)});
+        c.stroke(path, rgb(0x3c1e0a, 0.85), line + 2 * rim);
+        c.stroke(path, WHITE, line);
+    };
+    to.addFine(name + ".png", 60, 32, [=](Canvas& c) { draw(c, 1, 3.8, 1.3); });
+    to.addSharp(name + "_wide.png", [=] {
+        Canvas c(240, 128);
+        draw(c, 4, 9, 2.4);
+        return c;
     });
 }
 
@@ -448,10 +455,10 @@ void addMap(Pictures& to) {
     to.add("TreePlace.png", treeShape);
     to.addSharp("Makers_Construction State.png", buildingSite);
     to.addSharp("coinsGemsTransparentLayer.png", wildLand);
-    addCorner(to, "h-bottom.png", {27, 22}, {-20, -6.25}, {20, -6.25});
-    addCorner(to, "h-top.png", {27, 4}, {-20, 6.25}, {20, 6.25});
-    addCorner(to, "h-left.png", {4, 14}, {20, -6.25}, {20, 6.25});
-    addCorner(to, "h-right.png", {44, 14}, {-20, -6.25}, {-20, 6.25});
+    addCorner(to, "h-bottom", {27, 22}, {-20, -6.25}, {20, -6.25});
+    addCorner(to, "h-top", {27, 4}, {-20, 6.25}, {20, 6.25});
+    addCorner(to, "h-left", {4, 14}, {20, -6.25}, {20, 6.25});
+    addCorner(to, "h-right", {44, 14}, {-20, -6.25}, {-20, 6.25});
     to.add("horizontal_line.png", [] { return line(128, 5); });
     to.add("vertical_line.png", [] { return line(5, 40); });
     for (int k = 0; k < 8; ++k) to.add("stone_" + std::to_string(k) + ".png", [k] { return stone(k); });
