@@ -4,6 +4,7 @@
 
 #include "BuildSettings.h"
 #include "KVDiscountManager.h"
+#include "KVDiscountModel.h"
 #include "PLAnimal.h"
 #include "PLAnimalManager.h"
 #include "PLCustomOfferManager.h"
@@ -248,16 +249,15 @@ TEST_F(ClockTest, AnUpdateBringsNoOfferBack) {
         state()->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6);
         state()->getCustomOfferManager()->checkAndPersistSalePackModel();
         ASSERT_TRUE(offered().first > 0 && offered().second > 0);
-        state()->getKVDiscountManager()->noteSeen();          // or another one would begin
-        const std::int64_t seen = WTUserDefaults::sharedInstance()->getLongForKey("kv_discount_offer_seen", 0);
+        const std::int64_t began = state()->getKVDiscountManager()->getStarterPackModel()->getPackageStartAt();
         leave();
         end();
         if (!noted) {
             WTUserDefaults::purge();
             std::filesystem::remove(WTUserDefaults::getPersistedPath());
-            WTUserDefaults::sharedInstance()->setKeyValue("kv_discount_offer_seen", seen);
             WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());
         }
+        WTUserDefaults::sharedInstance()->setKeyValue("kv_discount_offer_seen", began);       // another would follow one that was missed
         BuildSettings::BUILT_AT = static_cast<std::int64_t>(LEFT + A_DAY);
         Clock::pin(LEFT + 5 * A_DAY);
         start();

@@ -384,20 +384,40 @@ TEST_F(PromptsTest, TheDiscountGreetsOnceAndAlone) {
     EXPECT_FALSE(greets(false));
 }
 
-TEST_F(PromptsTest, ADiscountThatRanOutUnseenBeginsAnew) {
-    startAnew(OFFERS);
-    state()->getUserStats()->setRatedValue(1);
-    KVDiscountManager* discounts = state()->getKVDiscountManager();
-    ASSERT_TRUE(discounts->checkAndPersistStarterPackModel(5, 6));
-    for (const bool isMissed : {true, false}) {
-        Clock::advance(static_cast<double>(discounts->getPackageRemainingTime() - 50));
-        beAway();
-        pass(1);
-        EXPECT_EQ(discounts->isOffered(), isMissed);
-        EXPECT_EQ(buttons().find("offerButton") != std::string::npos, isMissed);
-        if (!isMissed) break;
-        discounts->show();
+// Its day may pass while he is away or busy: then another one begins. Who has declined is left in peace, also when his clock was wrong.
+TEST_F(PromptsTest, OnlyADiscountThatNobodySawBeginsAnew) {
+    constexpr double A_DAY = 86'400;
+    const auto decline = [] {
+        state()->getKVDiscountManager()->show();
         popUps()->closePopUp(open().front());
+    };
+    const struct { const char* what; bool comes; double ahead; std::function<void()> happens; } WAYS[] = {
+        {"missed", true, 0, [&] { beAway(A_DAY); }},
+        {"declined", false, 0, [&] { decline(); beAway(A_DAY); }},
+        {"declined by a clock that was ahead", false, A_DAY, [&] {
+             decline();
+             leave();
+             Clock::pin(LEFT);
+             comeBack();
+             pass(2);
+             kill();
+         }}};
+    for (const auto& [what, comes, ahead, happens] : WAYS) {
+        SCOPED_TRACE(what);
+        startAnew(OFFERS);
+        state()->getUserStats()->setRatedValue(1);
+        Clock::advance(ahead);
+        ASSERT_TRUE(state()->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6));
+        happens();
+        if (comes) EXPECT_NE(buttons().find("offerButton"), std::string::npos) << "at once";
+        bool came = false;
+        for (int visits = 0; visits < 5; ++visits) {  // other offers have theirs
+            pass(6);
+            came |= std::ranges::any_of(open(), is<KVDiscountPopUp>);
+            while (!open().empty()) popUps()->closePopUp(open().front());
+            beAway();
+        }
+        EXPECT_EQ(came, comes);
     }
 }
 

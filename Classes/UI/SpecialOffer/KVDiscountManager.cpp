@@ -59,6 +59,13 @@ bool KVDiscountManager::isSeen() const {
     return WTUserDefaults::sharedInstance()->getLongForKey(DISCOUNT_SEEN, 0) == record_->getPackageStartAt();
 }
 
+// It is known by its start.
+void KVDiscountManager::limitStart() {
+    const bool seen = record_ && isSeen();
+    PLPackManager::limitStart();
+    if (seen && !isSeen()) noteSeen();
+}
+
 // One that ran out while he was away, or busy, was none for him: another begins.
 void KVDiscountManager::addStartUpPopUp() {
     const bool wasMissed = record_ && getStatus() <= 0 && !isSeen();

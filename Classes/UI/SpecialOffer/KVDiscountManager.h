@@ -19,6 +19,7 @@ public:
     void show();                                      // for the HUD's banner
     void noteSeen();
     std::int64_t getPackageRemainingTime() override;
+    void limitStart() override;
     KVDiscountModel* getStarterPackModel() const;
     void purchaseStarterPack();
     // Whether the player bought this product as a discount. The catalogue may sell it too.

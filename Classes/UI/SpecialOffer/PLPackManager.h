@@ -20,7 +20,7 @@ public:
     ~PLPackManager() override;
     // Notices when the time is over, and then lets the next offer begin: never ask it for the log.
     virtual std::int64_t getPackageRemainingTime();   // seconds
-    void limitStart();                                // after a clock that was ahead
+    virtual void limitStart();                        // after a clock that was ahead
     // The pack as the player bought it; null: another's, or its purchase is over.
     Ref<PLPackModel> getPackBought(const std::string& productId) const;
     void forgetEnd() { setStatus(UNDECIDED); }        // it was another player's
