@@ -289,6 +289,12 @@ TEST_F(PromptsTest, TheOfferOfALevelFollowsItsWindow) {
         pass(6);
         ASSERT_TRUE(open().size() == 1 && is<PLLevelOfferPopUp>(open().front()));
         popUps()->closePopUp(open().front());
+        reachNextLevel();
+        pass(15);
+        ASSERT_TRUE(open().size() == 1 && is<PLLevelUpPopUp>(open().front()));
+        popUps()->closePopUp(open().front());
+        pass(6);
+        EXPECT_TRUE(open().empty()) << "he has just declined it";
         beAway();
         pass(6);
         EXPECT_TRUE(open().empty());

@@ -56,12 +56,14 @@ TEST_P(TwoWeeksTest, EachOfferHasAVisitOfItsOwn) {
     for (const std::vector<std::string>& visit : guest.getVisits()) {
         diary += "\n";
         std::string before, offer;                    // the last window, and one that belongs to no new level
+        std::set<std::string> declined;
         for (const std::string& window : visit) {
             diary += window + " ";
             missing.erase(window);
             const bool ofLevel = window == LEVEL || (before == LEVEL && (window == PACK || window == LEVEL_OFFER));
             EXPECT_TRUE(ofLevel || offer.empty()) << offer << " and " << window << " in one visit:" << diary;
             EXPECT_TRUE(ofLevel || before.empty() || !OFFERS.contains(window)) << before << " and " << window << " in one visit:" << diary;
+            EXPECT_TRUE(!OFFERS.contains(window) || declined.insert(window).second) << window << " twice in one visit:" << diary;
             if (!ofLevel && OFFERS.contains(window)) offer = window;
             before = window;
         }

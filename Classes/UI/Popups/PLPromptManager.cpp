@@ -26,6 +26,8 @@
 #include "engine/Scheduler.h"
 #include "engine/TouchDispatcher.h"
 
+#include <utility>
+
 namespace {
 
 constexpr float ASK_EVERY = 0.25f;                    // seconds
@@ -57,7 +59,13 @@ void offerMultiplier() {
     if (PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager(); packs->shoulShowdMultiOfferPack())
         packs->showMultiplierPopUp();
 }
-void offerForLevel() { game()->getCustomOfferManager()->showLevelOfferForLevel(playerLevel()); }
+// Who has just declined it does not meet it again with the next level of the same visit.
+constexpr int NO_BAND = -1;
+int offeredBand = NO_BAND;                            // in this visit
+void offerForLevel() {
+    const int level = playerLevel(), band = PLCustomOfferManager::getOfferLevelForLevel(level);
+    if (std::exchange(offeredBand, band) != band) game()->getCustomOfferManager()->showLevelOfferForLevel(level);
+}
 void offerForNewLevel() {
     offerForLevel();
     hud()->updateSeesionCountForPopUpType(kSeeionCountLevelOffer, 0);      // it has been shown
@@ -99,6 +107,11 @@ constexpr struct {
 constexpr kPrompt KEPT[] = {
     kPromptPackOfLevel, kPromptOfferOfLevel, kPromptStarterPack, kPromptOfferPack, kPromptMultiplierPack, kPromptLevelOffer};
 
+}
+
+void PLPromptManager::beginVisit() {
+    hasGreeted_ = isGreeting_;
+    if (!isGreeting_) offeredBand = NO_BAND;
 }
 
 bool PLPromptManager::isOwnFarmShown() {
@@ -172,7 +185,7 @@ void PLPromptManager::ask() {
         if (prompt == kPromptAlways) continue;
         if (again > 0 && isFarmFree()) call->second = now + again;
         else calledFor_.erase(prompt);
-        calledFor_.erase(settled);
+        if (!isFarmFree()) calledFor_.erase(settled);
         noteDue();
         if (manner == Manner::Outside) {
             coveredAt_ = now;

@@ -32,7 +32,7 @@ public:
     PLPromptManager();
     ~PLPromptManager() override;
     // The player starts the game, or comes back from where it did not send him. A restart that the server makes is no other visit.
-    static void beginVisit() { hasGreeted_ = isGreeting_; }
+    static void beginVisit();
     // Whether popups that a switch of farms would take away may open.
     static bool isOwnFarmShown();
     // Whether the player may be told what can wait, over whatever is open: not on another farm, nor while a finger is at work.
