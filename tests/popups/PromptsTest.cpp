@@ -415,7 +415,7 @@ TEST_F(PromptsTest, OnlyADiscountThatNobodySawBeginsAnew) {
         Clock::advance(ahead);
         ASSERT_TRUE(state()->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6));
         happens();
-        if (comes) EXPECT_NE(buttons().find("offerButton"), std::string::npos) << "at once";
+        EXPECT_TRUE(!comes || buttons().find("offerButton") != std::string::npos) << "at once";
         bool came = false;
         for (int visits = 0; visits < 5; ++visits) {  // other offers have theirs
             pass(6);

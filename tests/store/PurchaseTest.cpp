@@ -20,6 +20,8 @@
 #include "engine/Sprite.h"
 #include "engine/Texture.h"
 
+#include <algorithm>
+
 namespace {
 
 class PurchaseTest : public PurchaseWorld {};
@@ -178,6 +180,24 @@ TEST_F(PurchaseTest, ADiscountBoughtInItsLastSecondsIsGivenOnce) {
     settleStore();
     killAll();
     EXPECT_EQ(player()->getBucks(), gems + 140);
+}
+
+// A store sells only what it was told of.
+TEST_F(PurchaseTest, ADiscountCanBeBoughtUntilItEndsThoughTheListHasItNoLonger) {
+    std::vector<std::string> told;
+    Java::standIn(STORE, "configureProducts", [&told](const Java::Arguments& a) {
+        told = std::get<std::vector<std::string>>(a.at(0));
+        return Java::Value();
+    });
+    start();
+    ASSERT_TRUE(state()->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6));
+    state()->getGameStateHandler()->saveNow();
+    EXPECT_EQ(std::ranges::count(told, "discount_a"), 1);
+    std::string configuration = Files::read(document("gameConfig.json")).value_or("");
+    configuration.replace(configuration.find("discount_a"), 10, "discount_c");
+    WTFileUtil::writeStringToFile(configuration, document("gameConfig.json"));
+    killAll();
+    for (const char* product : {"discount_a", "discount_c"}) EXPECT_EQ(std::ranges::count(told, product), 1) << product;
 }
 
 TEST_F(PurchaseTest, AnotherAccountIsOfferedWhatTheFormerOneBought) {

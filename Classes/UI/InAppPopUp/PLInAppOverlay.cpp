@@ -13,6 +13,7 @@
 #include "PLInAppOffersManager.h"
 #include "PLInAppOverlayDelegate.h"
 #include "PLMultiplierPkgManager.h"
+#include "PLPackManager.h"
 #include "PLPopUpManager.h"
 #include "PLPromptManager.h"
 #include "PLSavePause.h"
@@ -116,7 +117,11 @@ Ref<WTArray> PLInAppOverlay::listProducts() const {
     Ref<WTArray> products = makeRef<WTArray>();
     addSaleProducts(coinsProducts_, products);
     addSaleProducts(gemsProducts_, products);
-    const auto add = [&products](const std::string& product) { products->addValue(makeRef<WTString>(product)); };
+    const auto add = [&products](const std::string& product) {
+        for (std::size_t i = 0; i < products->count(); ++i)
+            if (products->getStringValueAtIndex(i, "") == product) return;
+        products->addValue(makeRef<WTString>(product));
+    };
     const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
     const auto configured = [](const WTMap* pack, const char* key) {
         return pack ? WTMap::getStringValueForKey(pack, key, "") : std::string();
@@ -129,6 +134,8 @@ Ref<WTArray> PLInAppOverlay::listProducts() const {
         for (const std::string& product : offers->getAllInAppIDs()) add(product);
     add(configured(constants->getMultiplierOfferMap(), "bundleId"));
     add(configured(constants->getKvDiscountMap(), "starter_pack_bundle_id"));
+    for (const PLPackManager* packs : game()->getPackManagers())
+        if (packs) add(packs->getProductOffered());
     add(levelOffer_);
     return products;
 }

@@ -24,6 +24,8 @@ public:
     // The pack as the player bought it; null: another's, or its purchase is over.
     Ref<PLPackModel> getPackBought(const std::string& productId) const;
     void forgetEnd() { setStatus(UNDECIDED); }        // it was another player's
+    // "" without any. It may have begun with terms that the server has changed since.
+    std::string getProductOffered() const { return record_ ? record_->getPackageBundleId() : std::string(); }
 
     // Coins and gems that were paid for count as bought.
     static void giveBoughtCurrency(int coins, int gems);
