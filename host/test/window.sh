@@ -7,6 +7,8 @@ folder=$(mktemp -d)
 log=$folder/log.txt
 export SDL_AUDIODRIVER=dummy LC_ALL=C.UTF-8
 unset SDL_VIDEODRIVER WAYLAND_DISPLAY
+# Without a message bus SDL would fork to start one, and a fork between threads can hang under the address sanitizer.
+export DBUS_SESSION_BUS_ADDRESS=disabled:
 ulimit -c 0
 
 game='' screen=''
