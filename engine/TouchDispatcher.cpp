@@ -57,6 +57,7 @@ struct TouchDispatcher::Impl {
     std::vector<Pinch> pinches;
     const Node* only = nullptr;      // the tree that hears fingers; null: all do
     unsigned registrations = 0;
+    unsigned heard = 0;              // the last frame that was on the screen while fingers did something
 
     auto find(const TouchDelegate* delegate) {
         return std::find_if(handlers.begin(), handlers.end(), [&](const HandlerRef& handler) { return handler->delegate == delegate; });
@@ -283,6 +284,7 @@ void TouchDispatcher::dispatchPending() {
     Frames::count();
     impl_->restFingers();
     if (impl_->pending.empty() && impl_->pinches.empty()) return;
+    impl_->heard = Frames::next() - 1;
     std::vector<Input> inputs;
     inputs.swap(impl_->pending);
     for (std::size_t first = 0, last; first < inputs.size(); first = last) {
@@ -317,7 +319,9 @@ void TouchDispatcher::confineTo(const Node* tree) {
 }
 
 // One that this frame has not told of yet counts too.
-bool TouchDispatcher::mayInterrupt() const { return impl_->fingers.empty() && impl_->pending.empty(); }
+bool TouchDispatcher::mayInterrupt(double seconds) const {
+    return impl_->fingers.empty() && impl_->pending.empty() && impl_->heard <= Frames::before(seconds);
+}
 
 void TouchDispatcher::cancelAll() {
     impl_->pending.clear();

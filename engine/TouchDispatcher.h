@@ -36,8 +36,9 @@ public:
     // From now on only handlers in this tree hear fingers, and the wheel is nobody's; all that are down end first. Null:
     // everybody hears them again.
     void confineTo(const Node* tree);
-    // No finger is down. What comes by itself and can wait asks this first, and again later: so it cuts nobody's gesture off.
-    bool mayInterrupt() const;
+    // No finger is down, nor was within these seconds. What comes by itself and can wait asks this first, and again later: so it cuts
+    // nobody's gesture off.
+    bool mayInterrupt(double seconds = 0) const;
     // Ends all fingers, as when the application leaves the screen.
     void cancelAll();
 

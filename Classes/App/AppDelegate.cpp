@@ -230,8 +230,8 @@ void AppDelegate::applicationWillEnterForeground() {
     if (Clock::monotonic() - leftAt_ >= LONG_AWAY && beginAnew()) return;
     constexpr double ANOTHER_VISIT = 60;              // seconds; a film or the store to which the game sent him is none
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
-    const bool wasAway = Clock::monotonic() - leftAt_ > ANOTHER_VISIT && !restart->wasSentAway(leftAt_);
-    if (wasAway) PLPromptManager::beginVisit();
+    if (restart->wasSentAway(leftAt_)) PLPromptManager::greets();
+    else if (Clock::monotonic() - leftAt_ > ANOTHER_VISIT) PLPromptManager::beginVisit();
     restart->forgetSendingAway();
     PLOutsideWait::playerIsBack();
     SoundManager::sharedSoundManager()->resumeBackgroundMusicAndEffect();

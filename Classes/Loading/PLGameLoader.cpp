@@ -278,7 +278,7 @@ void PLGameLoader::prepareStartUpPopUps() {
     game()->getNewsPanelmanager()->performLanguageChangedTasks();
     game()->getRateUsManager()->checkConditionsToShowPopUp();
     game()->getSpecialItemsSaleManager()->checkIfSpecialItemSaleAvailable();
-    game()->getKVDiscountManager()->addStartUpPopUp();
+    game()->getKVDiscountManager()->shouldShowDiscountOffer();        // one that is over goes
     game()->getRewardsManager()->checkAndAddStartUpPopUp(0);
     PLUserMessageManager::sharedInstance(true)->checkConditionsToShowPopUp(false);
 }

@@ -1,7 +1,6 @@
 #include "PLGameRestartManager.h"
 
 #include "Game.h"
-#include "KVDiscountManager.h"
 #include "LayerPanZoom.h"
 #include "PLAwardManager.h"
 #include "PLAwardsPopup.h"
@@ -169,7 +168,6 @@ void PLGameRestartManager::checkOncePerRun() {
     PLMainController::getMainController()->checkandshowDailyLoginBonusOnForeground();
     PLGameConstants::sharedGameConstants(true)->upDateKVDiscountMaponForeGround();
     PLInAppOverlay::configureNewProducts();
-    game()->getKVDiscountManager()->addStartUpPopUp();
     hud()->showOfferBanner();
     hud()->checkAndShowSeeionBasedPopUps();
     PLJsonManager::sharedPLJsonManager()->loadDataFromJson();

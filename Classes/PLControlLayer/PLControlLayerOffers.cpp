@@ -31,12 +31,8 @@ void keep(const char* key, int value) {
 bool isStartCounted() { return tutorial()->isDone(kStepDailyLogin); }
 
 // All three packs share one count of starts.
-void countStart(kPrompt pack) {
-    if (!isStartCounted()) return;
-    const int count = setting(PLPackManager::STARTS, 1);
-    const bool due = count >= PLPackManager::OPENS_EVERY;
-    keep(PLPackManager::STARTS, due ? 1 : count + 1);
-    if (due) game()->getPromptManager()->callFor(pack);
+void countStart() {
+    if (isStartCounted()) keep(PLPackManager::STARTS, setting(PLPackManager::STARTS, 1) + 1);
 }
 
 void showBanner(PLHudElements::Button& banner, Label* time, std::int64_t left) {
@@ -71,7 +67,7 @@ bool PLControlLayer::isEnableStarterPackOffer() const {
 void PLControlLayer::checkAndShowStarterPackOffer(bool count) {
     if (!isEnableStarterPackOffer()) return hideStarterPackOffer();
     PLStarterPackManager* packs = game()->getStarterPackManager();
-    if (count) countStart(kPromptStarterPack);
+    if (count) countStart();
     showBanner(hud_->starterPackMenuItem, hud_->starterPackTimeLbl, packs->getPackageRemainingTime());
     timers()->schedule(BIND(this, countStarterPackDown), 1);
 }
@@ -79,7 +75,7 @@ void PLControlLayer::checkAndShowStarterPackOffer(bool count) {
 void PLControlLayer::checkAndShowPackOffer(bool count) {
     PLOfferPackManager* packs = game()->getOfferPackManager();
     if (!packs || isEnableStarterPackOffer() || !packs->shouldShowOfferPack()) return hidePackOffer();
-    if (count) countStart(kPromptOfferPack);
+    if (count) countStart();
     showBanner(hud_->offerPackMenuItem, hud_->offerPackTimeLbl, packs->getPackageRemainingTime());
     timers()->schedule(BIND(this, countOfferPackDown), 1);
 }
@@ -87,7 +83,7 @@ void PLControlLayer::checkAndShowPackOffer(bool count) {
 void PLControlLayer::checkAndShowMultiplierOffer(bool count) {
     PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager();
     if (!packs || !packs->shoulShowdMultiOfferPack()) return hideMultiplierOffer();
-    if (count) countStart(kPromptMultiplierPack);
+    if (count) countStart();
     showBanner(hud_->multiPackMenuItem, hud_->multiPackTimeLbl, packs->getPackageRemainingTime());
     timers()->schedule(BIND(this, countMultiplierDown), 1);
 }
@@ -113,20 +109,24 @@ void PLControlLayer::hideMultiplierOffer() {
     timers()->unschedule(this, "countMultiplierDown");
 }
 
+// Who looks at a pack himself has seen it: the count begins anew.
 void PLControlLayer::staterPackPressed() {
     tapSound();
+    keep(PLPackManager::STARTS, 1);
     hideStarterPackOffer();
     game()->getStarterPackManager()->showStarterPackPopUp();
 }
 
 void PLControlLayer::offerPackPressed() {
     tapSound();
+    keep(PLPackManager::STARTS, 1);
     hidePackOffer();
     game()->getOfferPackManager()->showOfferPackPopUp();
 }
 
 void PLControlLayer::muliplierPackPressed() {
     tapSound();
+    keep(PLPackManager::STARTS, 1);
     hideMultiplierOffer();
     game()->getMuliplicationOfferManager()->showMultiplierPopUp();
 }

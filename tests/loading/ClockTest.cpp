@@ -4,7 +4,6 @@
 
 #include "BuildSettings.h"
 #include "KVDiscountManager.h"
-#include "KVDiscountModel.h"
 #include "PLAnimal.h"
 #include "PLAnimalManager.h"
 #include "PLCustomOfferManager.h"
@@ -249,7 +248,6 @@ TEST_F(ClockTest, AnUpdateBringsNoOfferBack) {
         state()->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6);
         state()->getCustomOfferManager()->checkAndPersistSalePackModel();
         ASSERT_TRUE(offered().first > 0 && offered().second > 0);
-        const std::int64_t began = state()->getKVDiscountManager()->getStarterPackModel()->getPackageStartAt();
         leave();
         end();
         if (!noted) {
@@ -257,7 +255,6 @@ TEST_F(ClockTest, AnUpdateBringsNoOfferBack) {
             std::filesystem::remove(WTUserDefaults::getPersistedPath());
             WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());
         }
-        WTUserDefaults::sharedInstance()->setKeyValue("kv_discount_offer_seen", began);       // another would follow one that was missed
         BuildSettings::BUILT_AT = static_cast<std::int64_t>(LEFT + A_DAY);
         Clock::pin(LEFT + 5 * A_DAY);
         start();

@@ -226,13 +226,19 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
     }
 }
 
+// Who looks at it himself meanwhile has seen it.
 TEST_F(PromptsTest, APackComesWithTheFourthStart) {
-    startAnew(OFFERS);
-    WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 3);
-    for (const std::size_t shown : {0U, 1U}) {
-        PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
-        pass(4);
-        EXPECT_EQ(open().size(), shown);
+    for (const bool looks : {false, true}) {
+        startAnew(OFFERS);
+        WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 3);
+        for (const bool isFourth : {false, true}) {
+            PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
+            pass(4);
+            EXPECT_EQ(!open().empty(), isFourth && !looks);
+            if (!looks || isFourth) continue;
+            static_cast<MenuItem*>(onHud("starterPackMenuItem_"))->activate();
+            popUps()->closePopUp(open().front());
+        }
     }
 }
 
@@ -260,7 +266,7 @@ TEST_F(PromptsTest, APackThatNobodySawComesWithTheNextStart) {
 
 // These numbers are in the settings of phones.
 TEST_F(PromptsTest, WhatAnEarlierVersionKeptComes) {
-    const std::pair<int, bool (*)(const PLBasePopUp*)> KEPT[] = {{1 << 4, is<PLStarterPackPopUp>}, {1 << 7, is<PLLevelOfferPopUp>}};
+    const std::pair<int, bool (*)(const PLBasePopUp*)> KEPT[] = {{1 << 2, is<PLStarterPackPopUp>}, {1 << 7, is<PLLevelOfferPopUp>}};
     for (const auto& [due, isIt] : KEPT) {
         startAnew(OFFERS);
         state()->getUserStats()->setRatedValue(1);
@@ -320,6 +326,12 @@ TEST_F(PromptsTest, OnlyWhoWasAwayByHimselfBeginsAnotherVisit) {
              PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
              beAway(3600);
          }},
+        {"a moment in the store, in a visit that has brought nothing", false, [&] {
+             close();
+             beAway();
+             PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+             beAway(3);
+         }},
         {"a visit to a neighbour", false, [&] { close(); goTo("2001"); pass(100, 1); goHome(); }},
         {"a restart that the server makes", false, [&] { close(); beginRestart(); endRestart(); }}};
     for (const auto& [what, isAnother, happens] : WAYS) {
@@ -362,7 +374,7 @@ TEST_F(PromptsTest, TheAdvertisementOfTheOrdersWaitsUntilTheyAreRead) {
     }
 }
 
-// He closes it once; the HUD leads back to it.
+// Who has had it open is not greeted any more, also when he left the game to be rid of it. The HUD leads back to it.
 TEST_F(PromptsTest, TheDiscountGreetsOnceAndAlone) {
     startAnew(OFFERS);
     state()->getUserStats()->setRatedValue(1);
@@ -379,52 +391,9 @@ TEST_F(PromptsTest, TheDiscountGreetsOnceAndAlone) {
         EXPECT_NE(buttons().find("offerButton"), std::string::npos);
         return std::ranges::any_of(open(), is<KVDiscountPopUp>);
     };
-    EXPECT_TRUE(greets(false));
-    EXPECT_TRUE(greets(false)) << "the game was ended under it";
     EXPECT_FALSE(greets(true)) << "with an award";
-    state()->getKVDiscountManager()->show();
-    popUps()->closePopUp(open().front());
-    beAway();
-    pass(6);
-    EXPECT_TRUE(open().empty()) << "he has opened it himself";
-    EXPECT_FALSE(greets(false));
-}
-
-// Its day may pass while he is away or busy: then another one begins. Who has declined is left in peace, also when his clock was wrong.
-TEST_F(PromptsTest, OnlyADiscountThatNobodySawBeginsAnew) {
-    constexpr double A_DAY = 86'400;
-    const auto decline = [] {
-        state()->getKVDiscountManager()->show();
-        popUps()->closePopUp(open().front());
-    };
-    const struct { const char* what; bool comes; double ahead; std::function<void()> happens; } WAYS[] = {
-        {"missed", true, 0, [&] { beAway(A_DAY); }},
-        {"declined", false, 0, [&] { decline(); beAway(A_DAY); }},
-        {"declined by a clock that was ahead", false, A_DAY, [&] {
-             decline();
-             leave();
-             Clock::pin(LEFT);
-             comeBack();
-             pass(2);
-             kill();
-         }}};
-    for (const auto& [what, comes, ahead, happens] : WAYS) {
-        SCOPED_TRACE(what);
-        startAnew(OFFERS);
-        state()->getUserStats()->setRatedValue(1);
-        Clock::advance(ahead);
-        ASSERT_TRUE(state()->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6));
-        happens();
-        EXPECT_TRUE(!comes || buttons().find("offerButton") != std::string::npos) << "at once";
-        bool came = false;
-        for (int visits = 0; visits < 5; ++visits) {  // other offers have theirs
-            pass(6);
-            came |= std::ranges::any_of(open(), is<KVDiscountPopUp>);
-            while (!open().empty()) popUps()->closePopUp(open().front());
-            beAway();
-        }
-        EXPECT_EQ(came, comes);
-    }
+    EXPECT_TRUE(greets(false));
+    EXPECT_FALSE(greets(false)) << "the game was ended under it";
 }
 
 // Whatever the player does and whatever comes meanwhile: only what he has earned opens before he has looked at his farm for three
@@ -485,6 +454,10 @@ TEST_F(PromptsTest, WhatCanWaitLetsThePlayerLook) {
                  tap(pointOf(RIPE).x, pointOf(RIPE).y);
                  watch(1);
                  controller()->removeAttributeWindow(true);
+             }},
+            {"moves the map", [&] {
+                 drag({300, 300}, {500, 300});
+                 free = 0;
              }},
             {"is away for an hour", isAway},
             {"visits Rose", [&] {

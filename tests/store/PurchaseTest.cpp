@@ -164,7 +164,6 @@ TEST_F(PurchaseTest, ADiscountBoughtInItsLastSecondsIsGivenOnce) {
     start();
     KVDiscountManager* discount = state()->getKVDiscountManager();
     ASSERT_TRUE(discount->checkAndPersistStarterPackModel(5, 6));
-    discount->noteSeen();
     Clock::advance(static_cast<double>(discount->getPackageRemainingTime() - 10));
     const int gems = player()->getBucks();
     discount->show();

@@ -281,26 +281,26 @@ TEST_F(SpecialOfferTest, ClosesWithItsTime) {
     EXPECT_FALSE(popUp->getParent());
 }
 
-// The rotating discount comes with a level, greets the player once while it runs, and makes room for another one.
+// The rotating discount comes with a level, can be opened while it runs, and makes room for another one.
 TEST_F(SaleTest, ADiscountRunsFromItsLevelUntilItEnds) {
     configureDiscount();
     KVDiscountManager* discounts = state()->getKVDiscountManager();
-    const auto greets = [&] {
+    const auto opens = [&] {
         const bool running = discounts->shouldShowDiscountOffer();
-        discounts->greet();
+        discounts->show();
         const bool shown = popUps()->isAnyOpen();
         EXPECT_EQ(shown, running);
         popUps()->abandonPopUps();
         return shown;
     };
     PLLevelUpPopUp::getInstance(5, 4);
-    EXPECT_FALSE(greets());
+    EXPECT_FALSE(opens());
     PLLevelUpPopUp::getInstance(5, 3);
-    EXPECT_TRUE(greets());
+    EXPECT_TRUE(opens());
     Clock::advance(599);
-    EXPECT_TRUE(greets());
+    EXPECT_TRUE(opens());
     Clock::advance(1);
-    EXPECT_FALSE(greets());
+    EXPECT_FALSE(opens());
     EXPECT_FALSE(discounts->getStarterPackModel());
     const int next = WTUserDefaults::sharedInstance()->getIntForKey("kv_discount_offer_index", -1);
     EXPECT_TRUE(next == 0 || next == 1) << next;

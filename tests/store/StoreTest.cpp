@@ -127,6 +127,8 @@ TEST_F(StoreTest, ARibbonCoversNoText) {
         auto* price = dynamic_cast<Label*>(memberOf(store, "itemPriceLabelCell2"));
         const Node* ribbon = memberOf(store, "itemOfferImageCell2");
         ASSERT_TRUE(price && ribbon && ribbon->isVisible());
+        const auto* better = dynamic_cast<Label*>(memberOf(store, "itemOfferRateValueLabelCell2"));
+        EXPECT_EQ(better->hasStroke(), better->getColor() == WHITE) << "the outline is dark";
         const Rect covered = ribbon->nodeToWorld().apply(Rect({}, ribbon->getContentSize()));
         for (const char* longer : {"", "1\u00a0234,99\u00a0$US"}) {
             if (*longer) price->setString(longer);

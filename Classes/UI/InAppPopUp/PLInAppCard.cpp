@@ -68,7 +68,7 @@ void PLInAppCard::renderInAppOffersView() {
     ribbon_->setPicture(sale ? "offerBg.png" : "offerBg_bonus.png");
     badge_->setPicture(sale ? "saleRateBg.png" : "bonusRateBg.png");
     rateText_->setString(WTLocaleManager::sharedInstance()->getValueForKey(sale ? "IN_APP_SALE_TEXT" : "IN_APP_BONUS_TEXT", {rate}));
-    rateValue_->setColor(sale ? Color3{255, 255, 255} : Color3{102, 53, 0});
+    PLUtil::colorLetters(rateValue_, sale ? WHITE : Color3{102, 53, 0});
     rateValue_->setString(sale ? PLUtil::getDollarText(item_->getOfferValueForRate(rate))
                                : PLUtil::getAmountText(PLUtil::getInAppBonusAmount(item_->getPoints(), rate)));
 }

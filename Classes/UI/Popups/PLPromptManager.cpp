@@ -52,12 +52,19 @@ void openBox() {
 void offerStarterPack() {
     if (PLStarterPackManager* packs = game()->getStarterPackManager(); packs->shouldShowStarterPack()) packs->showStarterPackPopUp();
 }
+// At most one of them is offered at a time. The count goes on while the pack waits for a visit, and is not paid back with more of them.
 void offerPack() {
-    if (PLOfferPackManager* packs = game()->getOfferPackManager(); packs->shouldShowOfferPack()) packs->showOfferPackPopUp();
-}
-void offerMultiplier() {
-    if (PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager(); packs->shoulShowdMultiOfferPack())
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    const int starts = settings->getIntForKey(PLPackManager::STARTS, 1) - 1;
+    if (starts < PLPackManager::OPENS_EVERY) return;
+    offerStarterPack();
+    if (PLOfferPackManager* packs = game()->getOfferPackManager(); !popUps()->isAnyOpen() && packs->shouldShowOfferPack())
+        packs->showOfferPackPopUp();
+    if (PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager(); !popUps()->isAnyOpen() && packs->shoulShowdMultiOfferPack())
         packs->showMultiplierPopUp();
+    if (!popUps()->isAnyOpen()) return;
+    settings->setKeyValue(PLPackManager::STARTS, starts % PLPackManager::OPENS_EVERY + 1);
+    settings->persist();
 }
 // Who has just declined it does not meet it again with the next level of the same visit.
 constexpr int NO_BAND = -1;
@@ -89,14 +96,12 @@ constexpr struct {
 } QUESTIONS[] = {
     {kPromptAlways, Manner::AtOnce, [] { game()->getRewardsManager()->greetWithAwards(); }},
     {kPromptOpenedBox, Manner::AtOnce, openBox},
-    {kPromptPackOfLevel, Manner::AtOnce, offerStarterPack, 0, kPromptStarterPack},
+    {kPromptPackOfLevel, Manner::AtOnce, offerStarterPack},
     {kPromptOfferOfLevel, Manner::CanWait, offerForNewLevel, 0, kPromptLevelOffer},
     {kPromptStartUp, Manner::CanWait, [] { popUps()->showStartUpPopUpIfAvailable(); }},
     {kPromptAlways, Manner::CanWait, greetForEvent},
-    {kPromptStarterPack, Manner::Alone, offerStarterPack},
-    {kPromptOfferPack, Manner::Alone, offerPack},
-    {kPromptMultiplierPack, Manner::Alone, offerMultiplier},
-    {kPromptDiscount, Manner::Alone, [] { game()->getKVDiscountManager()->greet(); }},
+    {kPromptAlways, Manner::Alone, [] { game()->getKVDiscountManager()->greet(); }},
+    {kPromptAlways, Manner::Alone, offerPack},
     {kPromptFilm, Manner::Alone, [] { hud()->showRewardedVideoPopUp(); }, 60},
     {kPromptLevelOffer, Manner::Alone, offerForLevel},
     {kPromptFeatured, Manner::Outside, [] { MunerisX::sharedInstance()->logEvent("featured"); }},
@@ -104,8 +109,7 @@ constexpr struct {
     {kPromptInterstitial, Manner::Outside, [] { popUps()->showInterstitial(); }},
 };
 
-constexpr kPrompt KEPT[] = {
-    kPromptPackOfLevel, kPromptOfferOfLevel, kPromptStarterPack, kPromptOfferPack, kPromptMultiplierPack, kPromptLevelOffer};
+constexpr kPrompt KEPT[] = {kPromptPackOfLevel, kPromptOfferOfLevel, kPromptLevelOffer};
 
 }
 
@@ -136,7 +140,7 @@ bool PLPromptManager::isCovered() {
 PLPromptManager::PLPromptManager() {
     const int due = WTUserDefaults::sharedInstance()->getIntForKey(DUE, 0);
     for (const kPrompt prompt : KEPT)
-        if (due & 1 << prompt) calledFor_[prompt] = 0;
+        if (due & 1 << prompt) calledFor_[prompt == kPromptOfferOfLevel ? kPromptLevelOffer : prompt] = 0;
 }
 PLPromptManager::~PLPromptManager() { isGreeting_ = false; }          // the popups have gone with the farm
 
@@ -166,7 +170,8 @@ void PLPromptManager::noteDue() const {
 void PLPromptManager::ask() {
     const double now = Clock::monotonic();
     const bool isWatching = isOwnFarmShown() && trainOrders()->isTrainMoving();
-    if (isCovered() || isWatching || now - asked_ > STOOD_STILL) coveredAt_ = now;
+    const bool isAtWork = !Director::shared()->touches()->mayInterrupt(ASK_EVERY);
+    if (isCovered() || isWatching || isAtWork || now - asked_ > STOOD_STILL) coveredAt_ = now;
     asked_ = now;
     if (!popUps()->isAnyOpen()) isGreeting_ = false;
     // The first train is what its visit brings: he has its orders to look at.

@@ -15,13 +15,9 @@ enum kPrompt : int {
     kPromptOpenedBox,
     kPromptPackOfLevel,                               // the one that has just begun
     kPromptStartUp,                                   // the next one of PLPopUpManager's queue
-    kPromptStarterPack,
-    kPromptOfferPack,
-    kPromptMultiplierPack,
-    kPromptLevelOffer,
+    kPromptLevelOffer = 7,
     kPromptFilm,
-    kPromptDiscount,
-    kPromptFeatured,                                  // the offer wall's page of the start
+    kPromptFeatured = 10,                             // the offer wall's page of the start
     kPromptBoardInterstitial,                         // for who has looked at his orders often enough
     kPromptInterstitial,
     kPromptOfferOfLevel                               // follows a new level that brings no pack
@@ -33,6 +29,7 @@ public:
     ~PLPromptManager() override;
     // The player starts the game, or comes back from where it did not send him. A restart that the server makes is no other visit.
     static void beginVisit();
+    static void greets() { hasGreeted_ = isGreeting_ = true; }        // this one brings no offer any more
     // Whether popups that a switch of farms would take away may open.
     static bool isOwnFarmShown();
     // Whether the player may be told what can wait, over whatever is open: not on another farm, nor while a finger is at work.
@@ -51,7 +48,6 @@ public:
 private:
     static bool isCovered();                          // by any of these but a finger
     void noteDue() const;
-    static void greets() { hasGreeted_ = isGreeting_ = true; }
 
     // By Clock::monotonic()
     std::map<kPrompt, double> calledFor_;             // and when its owner is asked next

@@ -7,7 +7,6 @@
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLInAppOverlay.h"
-#include "PLPromptManager.h"
 #include "PLUtil.h"
 #include "WTArray.h"
 #include "WTMap.h"
@@ -17,9 +16,8 @@
 
 namespace {
 
-constexpr int PAID = 1, SAVED = 2;
+constexpr int OPENED = 0, PAID = 1, SAVED = 2;
 constexpr const char* ENTRY = "kv_discount_offer_index";          // of the configured list
-constexpr const char* DISCOUNT_SEEN = "kv_discount_offer_seen";   // when the last one began whose popup was closed
 
 }
 
@@ -55,43 +53,20 @@ bool KVDiscountManager::shouldShowDiscountOffer() {
     return false;
 }
 
-bool KVDiscountManager::isSeen() const {
-    return WTUserDefaults::sharedInstance()->getLongForKey(DISCOUNT_SEEN, 0) == record_->getPackageStartAt();
-}
-
-// It is known by its start.
-void KVDiscountManager::limitStart() {
-    const bool seen = record_ && isSeen();
-    PLPackManager::limitStart();
-    if (seen && !isSeen()) noteSeen();
-}
-
-// One that ran out while he was away, or busy, was none for him: another begins.
-void KVDiscountManager::addStartUpPopUp() {
-    const bool wasMissed = record_ && getStatus() <= 0 && !isSeen();
-    if (!shouldShowDiscountOffer() && !(wasMissed && begin())) return;
-    if (!isSeen()) game()->getPromptManager()->callFor(kPromptDiscount);
-}
-
-// It may have ended since the start, or been opened by the player himself.
 void KVDiscountManager::greet() {
-    if (isOffered() && !isSeen()) open(KVDiscountPopUp::getInstance(getStarterPackModel(), true), "Special Offer Screen");
+    if (getStatus() == UNDECIDED) show(true);
 }
 
-void KVDiscountManager::show() {
-    if (isOffered() && !isOpen()) open(KVDiscountPopUp::getInstance(getStarterPackModel(), false), "Special Offer Screen");
-}
-
-// When it closes, for a game that ends under it may not have been looked at.
-void KVDiscountManager::noteSeen() {
-    if (!record_) return;
-    WTUserDefaults::sharedInstance()->setKeyValue(DISCOUNT_SEEN, record_->getPackageStartAt());
-    WTUserDefaults::sharedInstance()->persist();
+void KVDiscountManager::show(bool greets) {
+    if (!isOffered() || isOpen()) return;
+    setStatus(OPENED);
+    open(KVDiscountPopUp::getInstance(getStarterPackModel(), greets), "Special Offer Screen");
 }
 
 void KVDiscountManager::deleteStarterPAckFromUserState() {
     record(true);
     record_ = nullptr;
+    if (getStatus() == OPENED) forgetEnd();
     const WTArray* entries = PLGameConstants::sharedGameConstants(true)->getKvDiscountMapArray();
     if (!entries || entries->count() == 0) return;
     WTUserDefaults::sharedInstance()->setKeyValue(ENTRY, PLUtil::getRandomNumberInRange(0, static_cast<int>(entries->count()) - 1, 0));
@@ -108,13 +83,8 @@ bool KVDiscountManager::awardProduct(const std::string& productId) {
     return true;
 }
 
-void KVDiscountManager::purchaseStarterPack() {
-    bought_ = record_;
-    buy(this);
-}
-
 void KVDiscountManager::inAppPurchaseSuccessForIdentifier() {
-    if (const auto* pack = dynamic_cast<const KVDiscountModel*>(bought_.get())) pack->give();
+    if (const KVDiscountModel* pack = getStarterPackModel()) pack->give();
     setStatus(PAID);
     hud()->showOfferBanner();
     close();

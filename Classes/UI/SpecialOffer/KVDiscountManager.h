@@ -14,14 +14,11 @@ public:
     bool checkAndPersistStarterPackModel(int oldLevel, int newLevel);
     bool shouldShowDiscountOffer();
     bool isOffered();                                 // the same, and changes nothing: somebody may be buying it
-    void addStartUpPopUp();                           // greets the player once, in a visit that brings nothing else
-    void greet();
-    void show();                                      // for the HUD's banner
-    void noteSeen();
+    void greet();                                     // by itself, unless the player has had it open
+    void show(bool greets = false);                   // for the HUD's banner
     std::int64_t getPackageRemainingTime() override;
-    void limitStart() override;
     KVDiscountModel* getStarterPackModel() const;
-    void purchaseStarterPack();
+    void purchaseStarterPack() { buy(this); }
     // Whether the player bought this product as a discount. The catalogue may sell it too.
     bool isBought(const std::string& productId) const { return getPackBought(productId); }
     // A purchase that an earlier run left. False when the product is another's.
@@ -34,7 +31,5 @@ public:
 
 private:
     Ref<PLPackModel> makeRecord() const override;
-    bool isSeen() const;
     void deleteStarterPAckFromUserState();
-    Ref<PLPackModel> bought_;                         // its time may end while the player pays
 };

@@ -53,7 +53,6 @@ void KVDiscountPopUp::closeButtonPressed() {
 }
 
 void KVDiscountPopUp::removePopUp() {
-    discounts()->noteSeen();
     PLTimedOfferPopUp::removePopUp();
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");
 }

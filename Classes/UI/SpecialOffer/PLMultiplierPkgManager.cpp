@@ -31,7 +31,7 @@ Ref<PLPackModel> PLMultiplierPkgManager::makeRecord() const { return makeRef<PLM
 
 PLMultiplierModel* PLMultiplierPkgManager::getMultiplierPackModel() const { return dynamic_cast<PLMultiplierModel*>(record_.get()); }
 
-bool PLMultiplierPkgManager::checkAndPersistMultiPackModel() { return follow(); }
+bool PLMultiplierPkgManager::checkAndPersistMultiPackModel() { return getStatus() == UNDECIDED && begin(); }
 
 bool PLMultiplierPkgManager::shoulShowdMultiOfferPack() {
     const int status = getStatus();

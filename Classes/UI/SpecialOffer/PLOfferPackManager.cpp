@@ -26,7 +26,7 @@ Ref<PLPackModel> PLOfferPackManager::makeRecord() const { return makeRef<PLOffer
 
 PLOfferPackModel* PLOfferPackManager::getOfferPackModel() const { return dynamic_cast<PLOfferPackModel*>(record_.get()); }
 
-bool PLOfferPackManager::checkAndPersistOfferPackModel() { return follow(); }
+bool PLOfferPackManager::checkAndPersistOfferPackModel() { return getStatus() == UNDECIDED && begin(); }
 
 bool PLOfferPackManager::shouldShowOfferPack() {
     const int status = getStatus();

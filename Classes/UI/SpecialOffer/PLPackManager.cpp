@@ -45,14 +45,6 @@ bool PLPackManager::begin() {
     return record_;
 }
 
-// It has a day, which a count of starts might pass: the next one opens it.
-bool PLPackManager::follow() {
-    if (getStatus() != UNDECIDED || !begin()) return false;
-    WTUserDefaults::sharedInstance()->setKeyValue(STARTS, OPENS_EVERY);
-    WTUserDefaults::sharedInstance()->persist();
-    return true;
-}
-
 void PLPackManager::record(bool gone) {
     PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
     if (record_) gone ? recorder->removeObject(record_, rules_.kind) : recorder->addObject(record_, rules_.kind);

@@ -20,7 +20,7 @@ public:
     ~PLPackManager() override;
     // Notices when the time is over, and then lets the next offer begin: never ask it for the log.
     virtual std::int64_t getPackageRemainingTime();   // seconds
-    virtual void limitStart();                        // after a clock that was ahead
+    void limitStart();                                // after a clock that was ahead
     // The pack as the player bought it; null: another's, or its purchase is over.
     Ref<PLPackModel> getPackBought(const std::string& productId) const;
     void forgetEnd() { setStatus(UNDECIDED); }        // it was another player's
@@ -47,7 +47,6 @@ protected:
 
     void load(const WTMap* saved);
     bool begin();                                     // false when configuration or mode do not allow it
-    bool follow();                                    // after another pack, once
     void record(bool gone = false);
     // What is bought is fixed here: the kept game may not know the pack yet when the store answers.
     void buy(PLInAppOverlayDelegate* buyer);
