@@ -419,6 +419,15 @@ void TableView::ccTouchCancelled(Touch* touch, Event*) {
     state_->thrown.stop();
 }
 
+// A step of the wheel goes on by a tenth of the screen, and several in a row by as many.
+bool TableView::scrollByWheel(Point world, float factor) {
+    if (!isTouchable(world) || clipsAt(world)) return false;
+    const float way = std::log(factor) * Director::shared()->getWindowSize().height;
+    const Point from = state_->onWay ? state_->to : getContentOffset();
+    setContentOffset(from + (direction_ == ScrollDirection::Horizontal ? Point{way, 0} : Point{0, -way}), true);
+    return true;
+}
+
 // Drawing
 
 void TableView::visit() {

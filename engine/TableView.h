@@ -120,6 +120,7 @@ public:
     void ccTouchMoved(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
     void ccTouchCancelled(Touch* touch, Event* event) override;
+    bool scrollByWheel(Point world, float factor) override;
     void visit() override;
     bool clipsAt(Point world) const override;
 

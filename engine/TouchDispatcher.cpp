@@ -195,8 +195,10 @@ struct TouchDispatcher::Impl {
 
     void play(const Pinch& pinch) {
         if (only) return;
-        if (std::any_of(handlers.begin(), handlers.end(),
-                [&](const HandlerRef& handler) { return handler->swallow && handler->delegate->blocksWheel(pinch.centre); }))
+        if (std::any_of(handlers.begin(), handlers.end(), [&](const HandlerRef& handler) {
+                return handler->delegate->scrollByWheel(pinch.centre, pinch.factor)
+                    || (handler->swallow && handler->delegate->blocksWheel(pinch.centre));
+            }))
             return;
         constexpr float SPREAD = 100;
         const auto left = makeRef<Touch>(-1, pinch.centre - Point{SPREAD, 0});

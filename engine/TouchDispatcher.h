@@ -31,7 +31,7 @@ public:
     void inject(TouchPhase phase, int id, float x, float y);
     void dispatchPending();
     // A step of the mouse wheel: seen by multi-touch handlers as two fingers that move apart or together, unless
-    // something lies over them there.
+    // something lies over them there, or a list scrolls.
     void pinch(Point centre, float factor);
     // From now on only handlers in this tree hear fingers, and the wheel is nobody's; all that are down end first. Null:
     // everybody hears them again.

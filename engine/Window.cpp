@@ -33,6 +33,8 @@ std::atomic<CloseWish> closeWish = CloseWish::None;    // of any thread, also be
 constexpr int MOUSE = 0;
 constexpr float WHEEL_STEP = 1.1f;
 constexpr int TITLE = 40;                              // above a desktop's window
+constexpr float SHARE = 2 / 3.0f;                      // of the room there: a window whose size nobody asked for is not smaller
+bool isSizeFree = false;                               // nobody did
 
 // Also on a Wayland desktop SDL prefers to draw for X. That knows nothing of scaled screens: the picture would be blurred there, or
 // half as large as all else. Where nothing is scaled it stays with X, for Wayland does not tell of a minimised window. To ask takes
@@ -63,11 +65,11 @@ bool isUnseen() {
     return (name == "offscreen" || name == "dummy") && std::string_view(wanted ? wanted : "").find(name) == std::string_view::npos;
 }
 
-// What a desktop's panels leave for a window; empty where nobody knows.
-Size getRoom() {
+// What a desktop's panels leave for a window, from the upper left; empty where nobody knows.
+Rect getRoom() {
     SDL_Rect room{};
     if (SDL_GetDisplayUsableBounds(0, &room) != 0 || room.w < 1 || room.h <= TITLE) return {};
-    return {static_cast<float>(room.w), static_cast<float>(room.h - TITLE)};
+    return {static_cast<float>(room.x), static_cast<float>(room.y), static_cast<float>(room.w), static_cast<float>(room.h - TITLE)};
 }
 
 // How much a picture is enlarged in a room that it fills as far as its shape allows.
@@ -93,13 +95,15 @@ struct Window::Impl {
     bool create(int width, int height, const std::string& title) {
         const int kind = hidden ? SDL_WINDOW_HIDDEN : grows ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0;
         layout = {static_cast<float>(width), static_cast<float>(height)};
-        if (const Size room = grows ? getRoom() : Size{}; room.width > 0) {
-            const float zoom = std::min(zoomIn(room, layout), 1.0f);
+        int x = SDL_WINDOWPOS_CENTERED, y = SDL_WINDOWPOS_CENTERED;        // on the whole screen, also under its panels
+        if (const Rect room = grows ? getRoom() : Rect{}; room.size.width > 0) {
+            const float whole = zoomIn(room.size, layout), zoom = std::min(whole, std::max(isSizeFree ? whole * SHARE : 1, 1.0f));
             width = static_cast<int>(std::lround(layout.width * zoom));
             height = static_cast<int>(std::lround(layout.height * zoom));
+            x = static_cast<int>(room.minX() + (room.size.width - static_cast<float>(width)) / 2);
+            y = static_cast<int>(room.minY() + (room.size.height - static_cast<float>(height)) / 2);
         }
-        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                  static_cast<Uint32>(SDL_WINDOW_OPENGL | kind));
+        window = SDL_CreateWindow(title.c_str(), x, y, width, height, static_cast<Uint32>(SDL_WINDOW_OPENGL | kind));
         if (window && grows) SDL_SetWindowMinimumSize(window, std::max(width / 2, 1), std::max(height / 2, 1));
         if (context && (!window || SDL_GL_MakeCurrent(window, context) != 0)) SDL_GL_DeleteContext(std::exchange(context, nullptr));
         isNew = !context;
@@ -213,6 +217,7 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");   // the screen of a phone that lies there goes dark, as with any app
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // who comes back from another window taps once
     // A phone: the loop serves who waits for it also while the game is put away, and the back key is the game's.
     SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");
@@ -238,6 +243,7 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(channel, 8);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);            // none is needed: what is drawn later lies in front
 
     auto* window = new Window;
     Impl& impl = *window->impl_;
@@ -266,13 +272,16 @@ void Window::close() {
 std::pair<int, int> Window::shapeForScreen(int width, int height) {
     constexpr float NARROWEST = 4.0f / 3, WIDEST = 20.0f / 9;    // as phones are
     if (!initVideo()) return {width, height};                // opening the window says why
-    const Size room = getRoom();
+    const Size room = getRoom().size;
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    isSizeFree = true;
     if (room.width < 1) return {width, height};
     const float area = static_cast<float>(width) * static_cast<float>(height);
     const float shape = std::clamp(room.width / room.height, NARROWEST, WIDEST);
     return {static_cast<int>(std::lround(std::sqrt(area * shape))), static_cast<int>(std::lround(std::sqrt(area / shape)))};
 }
+
+void Window::setTitle(const std::string& title) { SDL_SetWindowTitle(impl_->window, title.c_str()); }
 
 void Window::swap() {
     Swap& swap = impl_->swap;
@@ -282,13 +291,10 @@ void Window::swap() {
         // No screen ever waits for these frames: they would pile up in the driver.
         glFinish();
         swap.began = std::chrono::steady_clock::now();
-    } else {
-        // Some drivers wait for the screen only when the next frame is drawn, which begins here: with a single pixel, for scripts
-        // still read the former one.
-        glEnable(GL_SCISSOR_TEST);
-        glScissor(0, 0, 1, 1);
+    } else if (std::string_view(SDL_GetCurrentVideoDriver()) != "wayland") {
+        // Some drivers wait for the screen only when the next frame is drawn, which begins here: with all of it, for phones draw a part
+        // as one more layer. On Wayland SDL itself has waited, and a frame that has begun keeps its size while its window gets another.
         glClear(GL_COLOR_BUFFER_BIT);
-        glDisable(GL_SCISSOR_TEST);
     }
     swap.ended = std::chrono::steady_clock::now();
 }

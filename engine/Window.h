@@ -18,9 +18,11 @@ public:
     // no context can be had.
     static bool open(int width, int height, bool hidden, const std::string& title);
     static void close();
-    // As large, but in the shape of the room that the screen has for a window, as far as the game can show that.
+    // As large, but in the shape of the room that the screen has for a window, as far as the game can show that. On a large screen
+    // the window then opens enlarged.
     static std::pair<int, int> shapeForScreen(int width, int height);
 
+    void setTitle(const std::string& title);
     void swap();
     // What the last one tells of the screen's time. The rate is in refreshes a second, without its fraction; 0: nobody knows it.
     struct Swap {
@@ -38,7 +40,7 @@ public:
     // The field, in points of the director's window, is what a phone's keyboard leaves in view.
     void startTextInput(const Rect& field);
     void stopTextInput();
-    // The director's frame. Top row first, straight alpha, RGBA.
+    // The director's frame, of hidden windows: others have begun the next one. Top row first, straight alpha, RGBA.
     std::vector<std::uint8_t> readPixels();
     // Closes the game with its next frame, also while it is paused, or with its first one; from any thread. `ask` lets the
     // player decide first.

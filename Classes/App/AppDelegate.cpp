@@ -145,7 +145,8 @@ void AppDelegate::setUpScreen() {
     Director* director = Director::shared();
     Texture::setDefaultFormat(WTUtil::getTextureAlphaPixelSize() == 16 ? PixelFormat::Rgba4444 : PixelFormat::Rgba8888);
     // A desktop's window may grow at any time, and stays laid out as it was opened.
-    const Window* window = Window::shared();
+    Window* window = Window::shared();
+    if (window) window->setTitle(AppHooks::shared().gameName());
     const Size frame = window ? window->getLayoutSize() : director->getFrameSize();
     const Size largest = window ? window->getLargestFrame() : frame;
     Image::preferFine(std::min(largest.width / DESIGN_WIDTH, largest.height / DESIGN_HEIGHT) >= FINE_FROM);

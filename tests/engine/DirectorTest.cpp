@@ -159,10 +159,23 @@ TEST(WindowTest, HasTheShapeOfTheScreen) {
     }
 }
 
-TEST_F(DirectorTest, APictureThatTheScreenHasNoRoomForIsShownReduced) {
-    desktopsRoom = {0, 0, 640, 480};
-    ASSERT_TRUE(Window::open(1280, 800, false, "test"));
-    EXPECT_EQ(Window::shared()->getLayoutSize(), (Size{1280, 800}));
-    EXPECT_EQ(director->getFrameSize(), (Size{640, 400}));
-    Window::close();
+TEST_F(DirectorTest, ADesktopsWindowStandsWhereThereIsRoom) {
+    struct Case { SDL_Rect room; bool asked; Size frame; SDL_Point corner; };
+    for (const auto& [room, asked, frame, corner] : {
+             Case{{0, 30, 640, 480}, true, {640, 400}, {0, 50}},          // reduced, and 40 are left for the title
+             {{0, 0, 3840, 2440}, true, {1280, 800}, {1280, 800}},
+             {{0, 0, 3840, 2440}, false, {2560, 1600}, {640, 400}},       // nobody asked for a size: two thirds of the screen
+             {{0, 0, 1900, 1240}, false, {1280, 800}, {310, 200}}}) {
+        SCOPED_TRACE(::testing::Message() << room.w << " x " << room.h << (asked ? ", asked for" : ""));
+        desktopsRoom = room;
+        if (!asked) Window::shapeForScreen(1280, 800);
+        ASSERT_TRUE(Window::open(1280, 800, false, "test"));
+        EXPECT_EQ(Window::shared()->getLayoutSize(), (Size{1280, 800}));
+        EXPECT_EQ(director->getFrameSize(), frame);
+        SDL_Point place{};
+        SDL_GetWindowPosition(SDL_GL_GetCurrentWindow(), &place.x, &place.y);
+        EXPECT_EQ(std::pair(place.x, place.y), std::pair(corner.x, corner.y));
+        EXPECT_TRUE(SDL_IsScreenSaverEnabled()) << "a phone that lies there would never go dark";
+        Window::close();
+    }
 }

@@ -119,6 +119,20 @@ TEST_F(TableViewTest, AFingerThatWandersAcrossPressesNothing) {
     }
 }
 
+TEST_F(TableViewTest, TheWheelScrollsTheListUnderTheMouse) {
+    show(10);
+    const auto turn = [&](Point mouse) {
+        for (int step = 0; step < 2; ++step) {
+            Director::shared()->touches()->pinch(mouse, 1 / 1.1f);
+            frames(1);
+        }
+        seconds(0.4f);
+        return table->getContentOffset().y;
+    };
+    EXPECT_EQ(turn({90, 150}), -300);
+    EXPECT_NEAR(turn({200, 150}), -300 + 2 * 61, 1) << "steps in a row add up";
+}
+
 TEST_F(TableViewTest, ATapTouchesItsRow) {
     show(10);
     tap(250, 180);

@@ -309,6 +309,7 @@ TEST_F(LongAwayTest, AnEnlargedWindowIsLaidOutAsItWasOpened) {
     Window::close();                                      // nobody enlarges a hidden one
     ASSERT_TRUE(Window::open(1280, 800, false, "test"));
     start();
+    EXPECT_EQ(SDL_GetWindowTitle(SDL_GL_GetCurrentWindow()), VGGameConfig::sharedInstance()->getGameName());
     SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 1920, 1200);
     frames(1);
     EXPECT_EQ(Director::shared()->getFrameSize(), (Size{1920, 1200}));

@@ -32,6 +32,10 @@ extern "C" void SDL_GL_GetDrawableSize(SDL_Window* window, int* width, int* heig
     *height *= density;
 }
 
+// What the screen shows of a window 800 high: behind that the next picture begins.
+static std::array<std::uint8_t, 800 * 4> column;
+extern "C" void SDL_GL_SwapWindow(SDL_Window*) { glReadPixels(639, 0, 1, 800, GL_RGBA, GL_UNSIGNED_BYTE, column.data()); }
+
 namespace {
 
 struct Finger : Object, TouchDelegate {
@@ -118,8 +122,6 @@ TEST_F(TestWorld, ADesktopsWindowShowsAllOfThePictureInAnyShape) {
     frames(1);
     EXPECT_FALSE(finger->down) << "what it was on is elsewhere";
     EXPECT_EQ(Director::shared()->getFrameSize(), (Size{640, 400}));
-    std::array<std::uint8_t, 800 * 4> column{};
-    glReadPixels(639, 0, 1, 800, GL_RGBA, GL_UNSIGNED_BYTE, column.data());
     for (const auto& [y, red] : {std::pair(199, 0), {200, 200}, {599, 200}, {600, 0}}) EXPECT_EQ(column[y * 4], red) << y;
     click(320, 199);
     frames(1);

@@ -12,7 +12,7 @@ public final class Outside {
     }
 
     public static void mail(String subject, String body) { open("opening the mail program", "xdg-email", "--subject", subject, "--body", body); }
-    public static void notice(String text) { run("notice: " + text, () -> {}, "notify-send", "--", Host.build("gameName", "Farm"), text); }
+    public static void notice(String text) { run("notice: " + text, () -> {}, "notify-send", "--", Application.setting("game_name"), text); }
 
     /** What the player asked for: he hears why nothing happens. */
     static void open(String doing, String... command) {

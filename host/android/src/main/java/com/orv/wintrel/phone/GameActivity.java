@@ -141,6 +141,9 @@ public final class GameActivity extends SDLActivity {
     private final class GameSurface extends SDLSurface {
         GameSurface(Context context) { super(context); }
 
+        /** SDL would have itself told 50 times a second how the phone is held. The game does not ask. */
+        @Override public void enableSensor(int kind, boolean enabled) {}
+
         @Override public void surfaceChanged(SurfaceHolder holder, int format, int width, int height) {
             super.surfaceChanged(holder, format, width, height);
             if (!mIsSurfaceReady) return;                      // the phone is still upright: the game would stay squashed
