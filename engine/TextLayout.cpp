@@ -81,7 +81,7 @@ public:
     }
 
     // Whether every word stayed whole.
-    bool breakLines(float limit, std::vector<Line>& lines) const {
+    bool breakLines(float limit, std::vector<Line>& lines, bool atHyphens = true) const {
         const int end = static_cast<int>(text_.size());
         int start = 0;
         bool whole = true;
@@ -90,7 +90,7 @@ public:
             int i = start, chance = start, shown = start, chanceShown = start;
             float width = 0, shownWidth = 0, chanceWidth = 0;
             for (; i < end; ++i) {
-                if (i > start && breaksBetween(text_[at(i - 1)], text_[at(i)])) {
+                if (i > start && breaksBetween(text_[at(i - 1)], text_[at(i)]) && (atHyphens || text_[at(i - 1)] != '-')) {
                     chance = i;
                     chanceShown = shown;
                     chanceWidth = shownWidth;
@@ -115,6 +115,19 @@ public:
             }
         } while (start < end);
         return whole;
+    }
+
+    // In as many lines, but with no lone word below full ones: the last is half as long as the longest or more, where words allow it.
+    void breakEvenly(float limit, std::vector<Line>& lines) const {
+        const auto widest = [](const std::vector<Line>& all) { return std::ranges::max(all, {}, &Line::width).width; };
+        std::vector<Line> even;
+        breakLines(limit, even);
+        for (std::vector<Line> next; even.back().width < widest(even) / 2; even.swap(next)) {
+            next.clear();
+            const float width = widest(even);
+            if (!breakLines(std::nextafter(width, 0.0f), next, false) || next.size() > even.size() || widest(next) >= width) break;
+        }
+        lines.insert(lines.end(), even.begin(), even.end());
     }
 
     // The glyphs of one line from left to right, beginning at the pen.
@@ -251,6 +264,10 @@ TextLayout TextLayout::make(std::string_view text, Font* font, float fontSize, S
         const float smallest = result.cut ? SMALLEST : READABLE;
         if ((whole && !result.cut) || fontSize <= smallest) break;
         fontSize = std::max(fontSize - std::max(1.0f, fontSize / 64), fontSize > READABLE ? READABLE : SMALLEST);
+    }
+    if (!result.cut && horizontal == Align::Center && lines.size() > paragraphs.size()) {
+        lines.clear();
+        for (const Paragraph& paragraph : paragraphs) paragraph.breakEvenly(box.width / fontSize, lines);
     }
     result.fontSize = fontSize;
     if (box.width <= 0) result.size.width = std::ceil(widest);

@@ -173,6 +173,11 @@ TEST_F(GraphicsTest, LabelsMeasureAndWrap) {
     EXPECT_NEAR(line->getContentSize().height, 2 * natural.height, 2);
     line->setString("");
     EXPECT_EQ(line->getContentSize().width, 0);
+    const auto drawn = [](const char* text, Align align) { return Label::create(text, FONT, 20, {400, 60}, align)->getTextBounds().size; };
+    constexpr const char* LONG = "Your friends say thank you for your help.";
+    EXPECT_EQ(drawn(LONG, Align::Center).height, drawn(LONG, Align::Start).height);
+    EXPECT_LT(drawn(LONG, Align::Center).width, drawn(LONG, Align::Start).width * 0.8f) << "no lone word ends it";
+    EXPECT_EQ(drawn("A farm", Align::Center), drawn("A farm", Align::Start));
 }
 
 TEST_F(GraphicsTest, LabelsInABoxShowTheirWholeText) {

@@ -4,6 +4,9 @@
 #include "PLNotEnoughCurrencyPopUp.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLResourceNeededInfo.h"
+#include "PLText.h"
+#include "PLUseLastCrop.h"
+#include "engine/Label.h"
 
 namespace {
 
@@ -53,6 +56,15 @@ TEST_F(PaymentTest, MissingGoodsAreSoldAtThePriceShown) {
     EXPECT_EQ(goods()->getCountForKey(BREAD), 1);
     EXPECT_EQ(buyer->answers, (std::vector<std::pair<bool, int>>{{true, price}}));
     EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+TEST_F(PaymentTest, WhoWasWarnedOfHisLastSeedsReadsWhatIsMissing) {
+    constexpr const char* TOMATO = "3_2_5";           // sown nowhere
+    goods()->addItem(TOMATO, 1);
+    PLResourceChecker(buyer).checkResourcesAvailablity(TOMATO, 2, text("MESSAGE_USE_LAST_CROP"));
+    popUp<PLUseLastCrop>(kPopUpUseLastCrop)->confirmButtonPressed();
+    ASSERT_TRUE(offer());
+    EXPECT_EQ(dynamic_cast<const Label&>(*memberOf(offer(), "messageLbl_")).getString(), text("NOT_ENOUGH_RESOURCES"));
 }
 
 TEST_F(PaymentTest, ShortOfGemsNothingChangesAndTheOfferStays) {

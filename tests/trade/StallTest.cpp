@@ -130,6 +130,7 @@ TEST_F(StallTest, TwoThumbsTakeTheCoinsOfTwoPlaces) {
     popUps()->open(board, kPopUpRoadsideShop);
     seconds(1);
     const Node* row = memberOf(board, "tableViewNode_");
+    EXPECT_GT(row->getContentSize().width, 4.3f * 180) << "a part of the fifth place tells that there are more";
     const auto at = [row](int place) { return row->convertToWorldSpace({180 * static_cast<float>(place) + 90, 110}); };
     const auto scale = [&](int place) {
         float found = 0;

@@ -65,8 +65,7 @@ void PLUseLastCrop::keepTickFrom(const Rect& place) {
 
 void PLUseLastCrop::setTexts(const std::string& message) {
     const WTLocaleManager* texts = WTLocaleManager::sharedInstance();
-    message_ = message == PLResourceChecker::DEFAULT_MESSAGE ? texts->getValueForKey("MESSAGE_USE_LAST_CROP") : message;
-    descLabel_->setString(message_);
+    descLabel_->setString(message == PLResourceChecker::DEFAULT_MESSAGE ? texts->getValueForKey("MESSAGE_USE_LAST_CROP") : message);
     titleLabel_->setString(texts->getValueForKey("WARNING_LABEL"));
 }
 
@@ -103,7 +102,7 @@ void PLUseLastCrop::confirmButtonPressed() {
     if (!delegate) return;
     farm()->setWindowShown(true);                     // what else is missing is offered
     const bool nothingToCheck = !requirements_ || requirements_->count() == 0;
-    if (nothingToCheck || PLResourceChecker(delegate).checkResourcesAvailablity(requirements_, message_, true))
+    if (nothingToCheck || PLResourceChecker(delegate).checkResourcesAvailablity(requirements_, PLResourceChecker::DEFAULT_MESSAGE, true))
         delegate->resourceNeededCallback(true, 0);
 }
 

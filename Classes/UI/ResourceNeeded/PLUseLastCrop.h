@@ -43,7 +43,6 @@ private:
     void answer(bool done);
     Ref<PLLayer> delegate_;                           // until it was answered
     Ref<const WTMap> requirements_;
-    std::string message_;
     Ref<Label> descLabel_, titleLabel_;
     std::array<Ref<Sprite>, 3> pictures_;
     Ref<Menu> buttonsMenu_;

@@ -45,13 +45,16 @@ Stop beside(const std::vector<Stop>& line, std::size_t n, double off) {
     return {line[n].i - dj / length * off, line[n].j + di / length * off, line[n].half};
 }
 
-// A soft spot that lies along the line.
+// A soft spot that lies along the line, flat on the ground: the map shows what runs up the screen shorter and wider. Its size is
+// that on a line along the grid.
 void spotAlong(
     Canvas& c, const OnMap& at, const std::vector<Stop>& line, std::size_t n, const Stop& place, double rx, double ry, Color color) {
     const Stop& a = line[n ? n - 1 : 0], &b = line[std::min(n + 1, line.size() - 1)];
-    const Point from = at(a.i, a.j), to = at(b.i, b.j), middle = at(place.i, place.j);
+    const Point from = at(a.i, a.j), to = at(b.i, b.j), middle = at(place.i, place.j), next = at(place.i + 1, place.j);
+    const double longer = std::hypot(to.x - from.x, to.y - from.y) / std::hypot(b.i - a.i, b.j - a.j) /
+                          std::hypot(next.x - middle.x, next.y - middle.y);
     c.in(Matrix::move(middle.x, middle.y) * Matrix::turn(std::atan2(to.y - from.y, to.x - from.x) * 180 / M_PI),
-        [&] { c.soft(0, 0, rx, ry, color, 0.75); });
+        [&] { c.soft(0, 0, rx * longer, ry / longer, color, 0.35); });
 }
 
 Path all(const std::vector<std::vector<Stop>>& trails, double grow, const OnMap& at) {
@@ -81,25 +84,25 @@ void meadow(Canvas& c, const OnMap& at) {
 }
 
 void earth(Canvas& c, const OnMap& at) {
-    // Grass thins out towards the earth.
-    for (const double grow : {0.62, 0.48, 0.36, 0.25}) c.fill(all(ROADS, grow, at), rgb(0xa6a94e, 0.13));
     c.fill(all(ROADS, 0.13, at), rgb(0xb59a5a, 0.5));
     c.fill(all(ROADS, 0.06, at), rgb(0xc6a268, 0.8));
     c.fill(all(ROADS, 0, at), ROAD);
-    // Grass grows into it from both sides, here in a tongue, there only a little.
-    for (const auto& road : ROADS) {
-        const std::vector<Stop> line = smooth(road);
-        for (std::size_t n = 1; n < line.size(); ++n)
-            for (const double side : {-1.0, 1.0}) {
-                const int k = int(n) * 2 + (side > 0);
-                const double wide = line[n].half, reach = std::pow(chance(k, 1), 3) * std::min(1.0, wide);
-                const Stop edge = beside(line, n, side * (wide * 1.06 + 0.04 - reach * 0.2));
-                const bool joins = &road == &ROADS[0] ? side > 0 && std::abs(edge.j - LANE_MIDDLE) < 1.9 : edge.i > ROAD_MIDDLE - 1.9;
-                if (!joins && wide > 0.3)
-                    spotAlong(c, at, line, n, edge, 26 + reach * 50 + chance(k, 2) * 20, 4 + 4 * wide + reach * 11,
-                        k % 3 ? rgb(0x8cc246, 0.8) : rgb(0x7db43c, 0.75));
-            }
-    }
+    // Grass grows over its edge from both sides, here in a tongue, there only a little.
+    c.clipped(all(ROADS, 0.13, at), [&] {
+        for (const auto& road : ROADS) {
+            const std::vector<Stop> line = smooth(road);
+            for (std::size_t n = 1; n < line.size(); ++n)
+                for (const double side : {-1.0, 1.0}) {
+                    const int k = int(n) * 2 + (side > 0);
+                    const double wide = line[n].half, reach = std::pow(chance(k, 1), 3) * std::min(1.0, wide);
+                    const Stop edge = beside(line, n, side * (wide * 1.06 + 0.04 - reach * 0.2));
+                    const bool joins = &road == &ROADS[0] ? side > 0 && std::abs(edge.j - LANE_MIDDLE) < 1.9 : edge.i > ROAD_MIDDLE - 1.9;
+                    if (!joins && wide > 0.3)
+                        spotAlong(c, at, line, n, edge, 26 + reach * 50 + chance(k, 2) * 20, 4 + 4 * wide + reach * 11,
+                            k % 3 ? rgb(0x8cc246, 0.8) : rgb(0x7db43c, 0.75));
+                }
+        }
+    });
 }
 
 }

@@ -16,6 +16,9 @@ namespace {
 // All that the map can show at any zoom, on windows up to 2560 x 1440.
 constexpr double LEFT = -1150, TOP = 3500, WIDTH = 6600, HEIGHT = 3610;
 constexpr int COLUMNS = 6, ROWS = 4;
+// Where the farm's first land, its lanes and the bridge lie: these pieces stand close under sharp things, and large screens get them
+// finer. Each takes 1.25 MB more there.
+constexpr const char* FINE[ROWS] = {"..#...", ".####.", "..##..", "......"};
 // Where the game hangs the scenery, and how much it enlarges it.
 constexpr double HANG_X = -820, HANG_Y = 220, SCALE = 2;
 constexpr Point POND{-260, 2330};
@@ -415,8 +418,8 @@ std::string layout() {
 
 void addScenery(Pictures& to) {
     for (int row = 0; row < ROWS; ++row)
-        for (int column = 0; column < COLUMNS; ++column)
-            to.add("scenery_" + std::to_string(column) + "_" + std::to_string(row) + ".png", [=] {
+        for (int column = 0; column < COLUMNS; ++column) {
+            const auto piece = [=] {
                 // One pixel more on each side: the pieces overlap, and no seam shows.
                 const double w = WIDTH / COLUMNS, h = HEIGHT / ROWS;
                 Canvas c(int(std::ceil(w / SCALE)) + 2, int(std::ceil(h / SCALE)) + 2);
@@ -424,7 +427,10 @@ void addScenery(Pictures& to) {
                          Matrix::move(-(column + 0.5) * w, -(row + 0.5) * h),
                     [&] { painting(c); });
                 return c;
-            });
+            };
+            const std::string name = "scenery_" + std::to_string(column) + "_" + std::to_string(row) + ".png";
+            FINE[row][column] == '#' ? to.addSharp(name, piece) : to.add(name, piece);
+        }
     to.file("PLEnvironment.ccbi", layout);
 }
 
