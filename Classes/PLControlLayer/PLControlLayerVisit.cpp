@@ -169,7 +169,9 @@ void PLControlLayer::refreshSocialUiIfOpen() { if (socialPanel_) socialPanel_->s
 
 void PLControlLayer::countMessagesRegularly() { schedule(BIND(this, showSocialUnreadMessageCount), MESSAGES_EVERY); }
 
+// The open panel shows all of it on its cards and tabs.
 void PLControlLayer::showSocialUnreadMessageCount() {
+    if (socialOpen_) return refreshSocialUiIfOpen();
     const int unread = PLSocialMessageManager::getSharedInstance(true)->getUnreadMessageCount();
     hud_->socialCountBubbleIcon.show(unread > 0);
     if (unread > 0) {

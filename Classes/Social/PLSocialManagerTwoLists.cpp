@@ -226,6 +226,13 @@ int PLSocialManagerTwo::getNewFollowerCount() {
     return countIf(getFollowers(), [seen](const PLSocialModelTwo* row) { return row->getUpdatedTime() > seen; });
 }
 
+int PLSocialManagerTwo::getFollowersWithNewsCount() {
+    const std::int64_t seen = game()->getUserStats()->getFollowerParsedTime();
+    return countIf(getFollowers(), [seen](const PLSocialModelTwo* row) {
+        return row->getUpdatedTime() > seen || messages()->getUnReadMessageCount(row->getUserId()) > 0;
+    });
+}
+
 int PLSocialManagerTwo::getFriendIndex(const std::string& userId) {
     const WTArray* friends = getFriends();
     const int first = getSocialIndexDisplacementCount();

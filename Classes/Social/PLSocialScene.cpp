@@ -82,7 +82,7 @@ PLSocialScene* PLSocialScene::getInstance() {
     panel->table_->setDirection(ScrollDirection::Horizontal);
     panel->table_->setTouchPriority(TABLE_PRIORITY);
     panel->tableNode_->addChild(panel->table_);
-    panel->setFollowerNotificationCount(social()->getSelectedTab() == kSocialTabFollowers ? 0 : social()->getNewFollowerCount());
+    panel->setFollowerNotificationCount(social()->getSelectedTab() == kSocialTabFollowers ? 0 : social()->getFollowersWithNewsCount());
     social()->requestServerForLastHelpers();
     panel->loadData();
     panel->table_->setContentOffset(social()->takePanelPlace());

@@ -1,6 +1,7 @@
 #include "PLSocialMessageManager.h"
 
 #include "Game.h"
+#include "PLControlLayer.h"
 #include "PLFacebookManager.h"
 #include "PLGameConstants.h"
 #include "PLGameDBManager.h"
@@ -219,6 +220,7 @@ void PLSocialMessageManager::loadUnreadMsgCount() {
         ++count.all;
         count.unread += !message->isRead();
     }
+    if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false)) open->showSocialUnreadMessageCount();
 }
 
 int PLSocialMessageManager::getUnreadMessageCount() const {

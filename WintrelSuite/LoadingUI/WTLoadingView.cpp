@@ -69,7 +69,7 @@ void WTLoadingView::setProgressText(const std::string& text) {
 void WTLoadingView::showProgress(float dt) {
     value_ = std::min(target_, value_ + std::max(0.5f, (target_ - value_) * std::min(1.0f, dt * 8)));
     if (progressBar_) progressBar_->setScaleX(value_ / 100);
-    if (percentageLabel_) percentageLabel_->setString(std::to_string(static_cast<int>(value_)) + " %");
+    if (percentageLabel_) percentageLabel_->setString(std::to_string(static_cast<int>(value_)) + PLUtil::getPercentSign());
 }
 
 void WTLoadingView::loadTip() {

@@ -80,11 +80,11 @@ TEST_F(ViewTest, SpinnersClimbToTheirLimit) {
 TEST_F(ViewTest, TheLoadingBarReachesItsValue) {
     WTLoadingView* view = show(WTLoadingView::getInstance());
     view->show();
-    EXPECT_EQ(label(view, "percentageLabel_")->getString(), "0 %") << "before the first frame is drawn";
+    EXPECT_EQ(label(view, "percentageLabel_")->getString(), "0%") << "before the first frame is drawn";
     view->setProgressValue(25);
     seconds(2);
     EXPECT_EQ(view->getProgressValue(), 25);
-    EXPECT_EQ(label(view, "percentageLabel_")->getString(), "25 %");
+    EXPECT_EQ(label(view, "percentageLabel_")->getString(), "25%");
 }
 
 }

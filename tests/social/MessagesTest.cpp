@@ -54,7 +54,6 @@ TEST_F(MessagesTest, TheirNumberWaitsForTheLessons) {
     store()->requestServerForMessages();
     answer(message(1, 100));
     PLHudRest lesson = PLHudRest::begin(kControlMenuNone);
-    PLControlLayer::sharedControlLayer(true)->showSocialUnreadMessageCount();
     EXPECT_FALSE(onHud("socialCountBubbleIcon"));
     lesson.end();
     EXPECT_TRUE(onHud("socialCountBubbleIcon"));

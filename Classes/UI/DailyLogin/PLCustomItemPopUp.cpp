@@ -8,6 +8,7 @@
 #include "PLGameState.h"
 #include "PLText.h"
 #include "PLUtil.h"
+#include "VGObject.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -56,7 +57,9 @@ void PLCustomItemPopUp::setTexts() {
     for (Label* label : std::initializer_list<Label*>{okayText_, skipText_}) PLUtil::adjustLabelFontSize(label, SMALLEST, CAPTION);
     if (!film) showStorePrice(okayText_, game()->getDailyLoginManager()->getDoubleOfferPrice());
     freeTitle_->setString(text("TEXT_CUSTOM_ITEM_TITLE_FREE_ITEM"));
-    freeText_->setString(text("TEXT_CUSTOM_ITEM_DETAIL_FREE_ITEM"));
+    const VGObject* item = VGObject::getObjectForKey(item_);
+    freeText_->setString(
+        WTLocaleManager::sharedInstance()->getValueForKey("TEXT_CUSTOM_ITEM_DETAIL_FREE_ITEM", {item ? item->getName() : ""}));
     doubleText_->setString(text("TEXT_CUSTOM_ITEM_DETAIL_DOUBLE_OFFER"));
     if (film && !item_.empty()) picture_->setPicture(PLUtil::getThumnailImagePath(item_));
 }

@@ -29,7 +29,7 @@ PLMutliplierOfferPopUp* PLMutliplierOfferPopUp::getInstance() {
 }
 
 void PLMutliplierOfferPopUp::setUIText() {
-    title_->setString(text("SPECIAL_OFFER_TITLE"));
+    title_->setString(text("MULTIPLIER_TITLE"));
     body_->setString(text("MULTIPLIER_MSG_BODY"));
     buy_->setString(text("MULTIPLIER_BUY_NOW"));
     showStorePrice(buy_, packs()->getMultiplierPackModel()->getPackagePrice());

@@ -32,7 +32,7 @@ PLOfferPopUp* PLOfferPopUp::getInstance() {
 
 void PLOfferPopUp::setUIText() {
     const PLOfferPackModel* pack = offerPacks()->getOfferPackModel();
-    title_->setString(text("SPECIAL_OFFER_TITLE"));
+    title_->setString(text("OFFER_PACK_TITLE"));
     buy_->setString(text("SPECIAL_OFFER_PURCHASE_BUTTON_TEXT"));
     showStorePrice(buy_, pack->getPackagePrice());
     gems_->setString(PLUtil::getAmountText(pack->getGems()));

@@ -61,7 +61,11 @@ void addHud(Pictures& to) {
     addButton(to, "tickets", 72, pink, rgb(0xc0527f), admission, 0.66);
     addButton(to, "game", 80, rgb(0xc9a2ee), rgb(0x7d4fb0), gamepad);
     addButton(to, "event", 80, rgb(0x5fcfc0), rgb(0x24897c), trophy);
-    addButton(to, "offer", 80, rgb(0xf2836f), rgb(0x9c2417), present);
+    const Color coral = rgb(0xf2836f), coralEdge = rgb(0x9c2417);              // what is offered for a time
+    addButton(to, "offer", 80, coral, coralEdge, present);
+    addButton(to, "tools", 80, coral, coralEdge, toolbox);
+    addButton(to, "doubled", 80, coral, coralEdge, doubled);
+    addButton(to, "discount", 80, coral, coralEdge, percent);
     addButton(to, "like", 64, pink, rgb(0xc0527f), heart, 0.56);   // what a neighbour sees of it at home is a heart, too
     addButton(to, "follow", 64, BLUE, rgb(0x3f93c0), window);
     to.addFine("hud_barn.png", 84, 84, reduced(barn, 84));

@@ -170,6 +170,25 @@ void present(Canvas& c) {
     piece(c, Path::round(-7, -29, 14, 12, 5), lighter(ribbon, 0.15), 5);
 }
 
+// A hammer and a wrench look out of it.
+void toolbox(Canvas& c) {
+    for (const auto& [sign, x, turn] : {std::tuple{"🔨", -17.0, -14.0}, std::tuple{"🔧", 11.0, 2.0}})
+        c.in(Matrix::move(x, -13) * Matrix::turn(turn), [&] { goodIcon(c, sign, 0, 0, 70); });
+    const Path body = Path().move(-42, 10).line(42, 10).line(37, 38).quad(36, 42, 32, 42).line(-32, 42).quad(-36, 42, -37, 38).close();
+    piece(c, body, STRAW);
+    bar(c, Path::lines({{-42, 10}, {42, 10}}), rgb(0xd98f3c), 8, 5);
+}
+
+void doubled(Canvas& c) {
+    c.in(Matrix::move(-58, -58), [&] { starSign(c, 116); });
+    c.text("x2", 0, 17, 42, WHITE, BROWN, 4.5);
+}
+
+void percent(Canvas& c) {
+    piece(c, Path::star(0, 0, 49, 41, 12), RIM);
+    c.text("%", 0, 23, 66, CLOSE);
+}
+
 void thumb(Canvas& c) {
     const Color skin = rgb(0xffcfa3);
     piece(c,

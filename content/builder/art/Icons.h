@@ -20,6 +20,9 @@ void admission(Canvas& c);
 void gamepad(Canvas& c);
 void trophy(Canvas& c);
 void present(Canvas& c);
+void toolbox(Canvas& c);
+void doubled(Canvas& c);      // the star of experience
+void percent(Canvas& c);
 void thumb(Canvas& c);
 void heart(Canvas& c);
 void basket(Canvas& c);
