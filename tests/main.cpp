@@ -78,6 +78,7 @@ private:
 int main(int argc, char** argv) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);
+    setenv("TZ", "Pacific/Auckland", 1);              // with summer time, and far from UTC: a day ends there at another hour
     const std::vector<std::string> arguments(argv, argv + argc);
     testing::InitGoogleTest(&argc, argv);
     testing::UnitTest::GetInstance()->listeners().Append(new OneByOne(arguments));

@@ -53,9 +53,11 @@ run 0 "the game opens with a folder"
 check test ! -e "$farm/build/release/object"
 check grep -qx "3 at a time" "$folder/built"
 fake cat <<<'#!/bin/sh
-echo "MemAvailable: 300000 kB"'
-run 0 "the game opens" env -u CMAKE_BUILD_PARALLEL_LEVEL
-check grep -qx "1 at a time" "$folder/built"
+printf "%s\n" "MemAvailable: $FREE kB" 3000000000 "anon 1800000000"'
+for free in 300000:1 9000000:2; do
+  run 0 "the game opens" env -u CMAKE_BUILD_PARALLEL_LEVEL FREE="${free%:*}"
+  check grep -qx "${free#*:} at a time" "$folder/built"
+done
 rm "$folder/bin/cat"
 
 # Tests that run in another window make and remove files, and then a search ends with an error.

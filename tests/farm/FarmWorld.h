@@ -20,6 +20,7 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "Settings.h"
+#include "Unsaved.h"
 #include "VGConnectObject.h"
 #include "VGGameLoader.h"
 #include "WTArray.h"
@@ -177,45 +178,4 @@ protected:
     void move(Point at, int finger = 0) { move(at.x, at.y, finger); }
     void lift(Point at, int finger = 0) { lift(at.x, at.y, finger); }
     void tapCell(GridPoint cell) { tap(pointOf(cell).x, pointOf(cell).y); }
-
-    // What the saved game holds otherwise than it is on the farm: whoever changed it has not recorded that.
-    static std::string unsaved() {
-        const Ref<WTMap> game = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
-        const auto* data = game->getValueForKey<WTMap>("data");
-        const auto* land = data->getValueForKey<WTMap>("grid_objs");
-        std::string found;
-        const auto look = [&found](const WTArray* entries, const Ref<WTArray>& things) {
-            std::map<std::string, const WTMap*> saved;
-            for (std::size_t i = 0; entries && i < entries->count(); ++i)
-                saved[WTMap::getStringValueForKey(entries->getValueAtIndex<WTMap>(i), "cid", "")] = entries->getValueAtIndex<WTMap>(i);
-            for (std::size_t i = 0; things && i < things->count(); ++i) {
-                const auto* thing = things->getValueAtIndex<PLObject>(i);
-                const auto again = Ref<PLObject>::adopt(
-                    PLUIObjectFactory::createModelObjectR("", {}, thing->getStoreKey(), thing->getObjectType()));
-                if (const auto entry = saved.find(thing->getClientId()); entry != saved.end()) {
-                    again->populate(entry->second);
-                    saved.erase(entry);
-                }
-                const auto textOf = [](const PLObject* one) { return WTJsonUtil::getStringFromMap(Ref<WTMap>::adopt(one->getMapR())); };
-                if (textOf(again) != textOf(thing)) found += textOf(thing) + " is saved as " + textOf(again) + "\n";
-            }
-            for (const auto& [cid, entry] : saved) found += WTJsonUtil::getStringFromMap(entry) + " is gone\n";
-        };
-        const auto landed = [land](const char* section) { return land->getValueForKey<WTArray>(section); };
-        look(landed("patches"), Ref<WTArray>(currentFarm()->getPatches()));
-        look(landed("trees"), Ref<WTArray>::adopt(currentFarm()->getTreesR()));
-        look(landed("makers"), Ref<WTArray>::adopt(currentFarm()->getMakersR()));
-        look(landed("expansions"), Ref<WTArray>::adopt(currentFarm()->getExpanionR()));
-        for (const auto& [section, buildings] : {std::pair{"barn", currentFarm()->getBarns()}, {"silo", currentFarm()->getSilos()}}) {
-            const Ref<WTArray> only = makeRef<WTArray>();
-            only->addValue(land->getValueForKey<WTMap>(section));
-            look(only, Ref<WTArray>(buildings));
-        }
-        const Ref<WTArray> pens = Ref<WTArray>::adopt(currentFarm()->getHabitatsR()), animals = makeRef<WTArray>();
-        for (std::size_t i = 0; i < pens->count(); ++i)
-            if (const WTArray* inside = state()->getAnimalManager()->getAnimalsOfHabitat(pens->getValueAtIndex<PLObject>(i)->getClientId()))
-                for (const auto& animal : *inside) animals->addValue(animal);
-        look(data->getValueForKey<WTArray>("animals"), animals);
-        return found;
-    }
 };

@@ -103,7 +103,7 @@ TEST_F(EndsTest, EachComesOnceAndInTime) {
                 state()->getDailyLoginManager()->SetIsFreeBonusAvailed(true);
                 for (const int tag : {kTagMapDailyBonus, kTagMapDailyBubble}) controller()->getMainLayer()->removeChildByTag(tag);
             },
-            16 * HOUR, [] { return state()->getDailyLoginManager()->needsPurchase() ? 0 : count(kTagMapDailyBonus); }},
+            3 * HOUR, [] { return state()->getDailyLoginManager()->needsPurchase() ? 0 : count(kTagMapDailyBonus); }},
         {"a sale", PLAIN, putUpForSale, HOUR, [] { return sale()->getStatus() == kShopSlotSold ? 1 : 0; }, PLPostTimes::WHILE_PLAYING},
         {"what the peddler has after a special order", PLAIN,
             [] {

@@ -163,6 +163,7 @@ TEST_F(FullMine, HandsOverOneThingAtATapAndKeepsWhatFindsNoRoom) {
     mine()->handleTouchOnMoleMine({0, 0});
     EXPECT_EQ(player()->getCoins(), 200);
     EXPECT_EQ(found(), (std::vector<std::string>{"3_5_2-1", "3_5_2-2"}));
+    EXPECT_EQ(unsaved(), "");
     mine()->handleTouchOnMoleMine({0, 0});
     EXPECT_EQ(goods()->getCountForKey("3_5_2"), axes + 1);
     const PLQuestModel* goal = state()->getQuestManager()->getModelForKey("2_3_14");

@@ -1,5 +1,7 @@
 #include "Robot.h"
 
+#include "Unsaved.h"
+
 #include "PLInAppOfferModel.h"
 #include "PLInAppOffersManager.h"
 #include "PLStarterPackManager.h"
@@ -403,6 +405,9 @@ bool Robot::calm() {
 
 void Robot::check() {
     if (!isOnFarm() || Director::shared()->getBox()) return;      // the log waits too
+    if (!state()->isPostingDisabled() && !controller()->getMovingObject() && state()->getGameMode() == kModeOwnFarm) {
+        EXPECT_EQ(unsaved(), "");
+    }
     const Books now = books();
     for (const auto& [what, count] : now) EXPECT_GE(count, 0) << what;
     const int coins = now.at("coins") - last_["coins"] - logged_[0], gems = now.at("gems") - last_["gems"] - logged_[1];

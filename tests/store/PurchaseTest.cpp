@@ -61,6 +61,7 @@ TEST_P(EachPurchase, IsThereOnceWhereverTheGameEnds) {
             std::filesystem::remove(WTUserDefaults::getPersistedPath());
             start();
             offerPacks();
+            for (int i = 0; i < 100; ++i) state()->getUserStats()->noteOrderAwarded("former " + std::to_string(i));      // no more are kept
             if (offerSaved) state()->getGameStateHandler()->saveNow();
             Books expected = books();
             GetParam().buy();

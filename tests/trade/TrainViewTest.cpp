@@ -194,6 +194,7 @@ TEST_F(TrainViewTest, AnOrderIsFilledOnceAndTheTrainSentOff) {
     tapOn(next, "purchaseMenuItem_");
     EXPECT_EQ(player()->getBucks(), 100 - cost);
     EXPECT_FALSE(open<PLTrainNextOrdersPopUp>());
+    EXPECT_EQ(unsaved(), "");
     seconds(16);
     EXPECT_TRUE(isAt({20, -3}));
     EXPECT_TRUE(openAt<PLTrainOrdersPopUp>({18, -3}));

@@ -158,7 +158,7 @@ private:
         check(WTUtil::getBundledVersion() > 1, "a number from Java");
         check(WTUtil::getDevicePlatform() == 2, "a whole number from Java");
         check(WTUtil::getUDID().size() == 36 && WTUtil::getUDID() == WTUtil::getUDID(), "the device's id");
-        check(WTUtil::getformatedDateFromSeconds(0) == "1 Jan 1970 00:00:00", "a date");
+        check(WTUtil::getformatedDateFromSeconds(1'800'032'400) == "15 Jan 2027 17:00:00", "a date");
         const std::string words = "Jürgen 🐔";
         check(WTUtil::getBase64DeCodedString(WTUtil::getBase64EnCodedString(words)) == words, "texts with characters of all kinds");
         check(WTUtil::getSHA256(words) == "c3cb45d70b3bd6e2bddaeee2c1bec7d3aef687a1a024e61c9067973fd3b1d1cd", "the digest of such a text");

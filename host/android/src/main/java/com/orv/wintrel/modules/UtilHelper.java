@@ -5,6 +5,9 @@ import com.orv.analytics.SuperSonicAdHelper;
 import com.orv.wintrel.core.HostBridge;
 import com.orv.wintrel.phone.BuildConfig;
 import java.io.IOException;
+import java.text.SimpleDateFormat;
+import java.util.Date;
+import java.util.Locale;
 import java.util.Scanner;
 import org.libsdl.app.SDLActivity;
 
@@ -28,6 +31,11 @@ public final class UtilHelper {
         DisplayMetrics screen = SDLActivity.getContext().getResources().getDisplayMetrics();
         float height = Math.min(screen.widthPixels / screen.xdpi, screen.heightPixels / screen.ydpi);
         return height * (float) Math.hypot(16, 9) / 9;
+    }
+
+    /** By it no maker calls the player at night. */
+    public static String getFormatedDate(String seconds) {
+        return new SimpleDateFormat("d MMM yyyy HH:mm:ss", Locale.ENGLISH).format(new Date(Long.parseLong(seconds) * 1000));
     }
 
     /** There is none yet, and who wants to watch one hears so. */
