@@ -38,7 +38,7 @@ JNIEXPORT jintArray JNICALL Java_com_orv_wintrel_core_HostBridge_shapeForScreen(
 JNIEXPORT jboolean JNICALL Java_com_orv_wintrel_core_HostBridge_start(JNIEnv*, jclass, jint width, jint height) {
     NativeStart::setOpener([](int wide, int high) {
         const char* driver = std::getenv("SDL_VIDEODRIVER");
-        return Window::open(wide, high, driver && std::string_view(driver) == "offscreen", "Farm");
+        return Window::open(wide, high, driver && std::string_view(driver) == "offscreen");
     });
     return NativeStart::start(width, height);
 }

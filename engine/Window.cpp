@@ -33,8 +33,9 @@ std::atomic<CloseWish> closeWish = CloseWish::None;    // of any thread, also be
 constexpr int MOUSE = 0;
 constexpr float WHEEL_STEP = 1.1f;
 constexpr int TITLE = 40;                              // above a desktop's window
-constexpr float SHARE = 2 / 3.0f;                      // of the room there: a window whose size nobody asked for is not smaller
-bool isSizeFree = false;                               // nobody did
+constexpr int PANEL = 40;                              // of a Wayland desktop, which tells of none
+constexpr float SHARE = 2 / 3.0f;                      // of the room: a window whose size nobody asked for takes no less
+bool isSizeFree = false;                               // nobody asked for that of the next one
 
 // Also on a Wayland desktop SDL prefers to draw for X. That knows nothing of scaled screens: the picture would be blurred there, or
 // half as large as all else. Where nothing is scaled it stays with X, for Wayland does not tell of a minimised window. To ask takes
@@ -65,6 +66,8 @@ bool isUnseen() {
     return (name == "offscreen" || name == "dummy") && std::string_view(wanted ? wanted : "").find(name) == std::string_view::npos;
 }
 
+bool isWayland() { return std::string_view(SDL_GetCurrentVideoDriver()) == "wayland"; }
+
 // What a desktop's panels leave for a window, from the upper left; empty where nobody knows.
 Rect getRoom() {
     SDL_Rect room{};
@@ -84,6 +87,8 @@ struct Window::Impl {
     bool outdated = false;                                // it missed a change
     bool mouseDown = false, hidden = false;
     bool grows = false;                                   // on a desktop, which sizes it as it likes
+    bool isFree = false;                                  // the size to begin with is the desktop's too
+    bool appears = false;                                 // with the next frame, when it has its name and something to show
     bool left = false, lost = false, rests = false;       // the player is elsewhere; there is no surface; the game has heard so
     std::unordered_map<SDL_FingerID, int> fingers;
     Size layout;                                          // as it was asked for
@@ -93,18 +98,21 @@ struct Window::Impl {
 
     // A context that is there goes on with the new window, and with all that it holds; some phones lose theirs.
     bool create(int width, int height, const std::string& title) {
-        const int kind = hidden ? SDL_WINDOW_HIDDEN : grows ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0;
+        const int kind = (hidden || grows ? SDL_WINDOW_HIDDEN : 0) | (grows ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0);
+        appears = grows;
         layout = {static_cast<float>(width), static_cast<float>(height)};
         int x = SDL_WINDOWPOS_CENTERED, y = SDL_WINDOWPOS_CENTERED;        // on the whole screen, also under its panels
-        if (const Rect room = grows ? getRoom() : Rect{}; room.size.width > 0) {
-            const float whole = zoomIn(room.size, layout), zoom = std::min(whole, std::max(isSizeFree ? whole * SHARE : 1, 1.0f));
+        if (Rect room = grows ? getRoom() : Rect{}; room.size.width > 0) {
+            if (isWayland() && room.size.height > 2 * PANEL) room.size.height -= PANEL;
+            const float whole = zoomIn(room.size, layout), zoom = std::min(whole, isFree ? std::max(whole * SHARE, 1.0f) : 1);
             width = static_cast<int>(std::lround(layout.width * zoom));
             height = static_cast<int>(std::lround(layout.height * zoom));
             x = static_cast<int>(room.minX() + (room.size.width - static_cast<float>(width)) / 2);
             y = static_cast<int>(room.minY() + (room.size.height - static_cast<float>(height)) / 2);
         }
         window = SDL_CreateWindow(title.c_str(), x, y, width, height, static_cast<Uint32>(SDL_WINDOW_OPENGL | kind));
-        if (window && grows) SDL_SetWindowMinimumSize(window, std::max(width / 2, 1), std::max(height / 2, 1));
+        const auto half = [](int side, float usual) { return std::max(std::min(side, static_cast<int>(usual)) / 2, 1); };
+        if (window && grows) SDL_SetWindowMinimumSize(window, half(width, layout.width), half(height, layout.height));
         if (context && (!window || SDL_GL_MakeCurrent(window, context) != 0)) SDL_GL_DeleteContext(std::exchange(context, nullptr));
         isNew = !context;
         if (window && isNew) context = SDL_GL_CreateContext(window);
@@ -249,6 +257,7 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
     Impl& impl = *window->impl_;
     impl.hidden = hidden;
     impl.grows = !hidden && std::string_view(SDL_GetCurrentVideoDriver()) != "Android";
+    impl.isFree = std::exchange(isSizeFree, false);
     if (!impl.create(width, height, title)) {
         failed("OpenGL ES 2");
         delete window;
@@ -291,7 +300,7 @@ void Window::swap() {
         // No screen ever waits for these frames: they would pile up in the driver.
         glFinish();
         swap.began = std::chrono::steady_clock::now();
-    } else if (std::string_view(SDL_GetCurrentVideoDriver()) != "wayland") {
+    } else if (!isWayland()) {
         // Some drivers wait for the screen only when the next frame is drawn, which begins here: with all of it, for phones draw a part
         // as one more layer. On Wayland SDL itself has waited, and a frame that has begun keeps its size while its window gets another.
         glClear(GL_COLOR_BUFFER_BIT);
@@ -321,6 +330,7 @@ void Window::pollEvents() {
     case CloseWish::Ask: MessageBox::askToLeave(); break;
     case CloseWish::Now: leave(); break;
     }
+    if (std::exchange(impl_->appears, false)) SDL_ShowWindow(impl_->window);
     SDL_Event event;
     while (opened == this && SDL_PollEvent(&event)) {
         switch (event.type) {

@@ -14,7 +14,7 @@ extern "C" JNIEXPORT jint JNICALL Java_com_orv_wintrel_host_ScriptDriver_run(
     Clock::pin(static_cast<double>(clock));
     Random::pin(1);
     int result = 1;
-    if (Window::open(width, height, true, "Farm") && NativeStart::start(width, height)) {
+    if (Window::open(width, height, true) && NativeStart::start(width, height)) {
         Script script([&](std::int64_t millis) {
             java->CallStaticVoidMethod(driver, settle, static_cast<jlong>(millis));
             if (java->ExceptionCheck()) java->ExceptionDescribe();

@@ -6,7 +6,9 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <thread>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -163,9 +165,9 @@ TEST_F(DirectorTest, ADesktopsWindowStandsWhereThereIsRoom) {
     struct Case { SDL_Rect room; bool asked; Size frame; SDL_Point corner; };
     for (const auto& [room, asked, frame, corner] : {
              Case{{0, 30, 640, 480}, true, {640, 400}, {0, 50}},          // reduced, and 40 are left for the title
-             {{0, 0, 3840, 2440}, true, {1280, 800}, {1280, 800}},
+             {{1920, 0, 1900, 1240}, false, {1280, 800}, {2230, 200}},    // beside another screen
              {{0, 0, 3840, 2440}, false, {2560, 1600}, {640, 400}},       // nobody asked for a size: two thirds of the screen
-             {{0, 0, 1900, 1240}, false, {1280, 800}, {310, 200}}}) {
+             {{0, 0, 3840, 2440}, true, {1280, 800}, {1280, 800}}}) {
         SCOPED_TRACE(::testing::Message() << room.w << " x " << room.h << (asked ? ", asked for" : ""));
         desktopsRoom = room;
         if (!asked) Window::shapeForScreen(1280, 800);
@@ -175,7 +177,26 @@ TEST_F(DirectorTest, ADesktopsWindowStandsWhereThereIsRoom) {
         SDL_Point place{};
         SDL_GetWindowPosition(SDL_GL_GetCurrentWindow(), &place.x, &place.y);
         EXPECT_EQ(std::pair(place.x, place.y), std::pair(corner.x, corner.y));
+        SDL_Point least{};
+        SDL_GetWindowMinimumSize(SDL_GL_GetCurrentWindow(), &least.x, &least.y);
+        EXPECT_EQ(least.x, std::min(frame.width, 1280.0f) / 2) << "an enlarged one can be made as small";
         EXPECT_TRUE(SDL_IsScreenSaverEnabled()) << "a phone that lies there would never go dark";
+        int depth = -1;
+        SDL_GL_GetAttribute(SDL_GL_DEPTH_SIZE, &depth);
+        EXPECT_EQ(depth, 0) << "nothing is drawn by depth";
         Window::close();
     }
+}
+
+TEST_F(DirectorTest, AWindowAppearsWithItsFirstPictureAndStaysAwayWhenItIsPutAway) {
+    desktopsRoom = {0, 0, 1920, 1080};
+    ASSERT_TRUE(Window::open(1280, 800, false, "test"));
+    const auto isShown = [] { return (SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & SDL_WINDOW_SHOWN) != 0; };
+    EXPECT_FALSE(isShown()) << "it has no name yet";
+    frames(1);
+    EXPECT_TRUE(isShown());
+    SDL_HideWindow(SDL_GL_GetCurrentWindow());
+    frames(1);
+    EXPECT_FALSE(isShown());
+    Window::close();
 }
