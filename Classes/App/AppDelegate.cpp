@@ -231,7 +231,7 @@ void AppDelegate::applicationWillEnterForeground() {
     if (Clock::monotonic() - leftAt_ >= LONG_AWAY && beginAnew()) return;
     constexpr double ANOTHER_VISIT = 60;              // seconds; a film or the store to which the game sent him is none
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
-    if (restart->wasSentAway(leftAt_)) PLPromptManager::greets();
+    if (restart->wasSentAway(leftAt_)) PLPromptManager::leaveInPeace();
     else if (Clock::monotonic() - leftAt_ > ANOTHER_VISIT) PLPromptManager::beginVisit();
     restart->forgetSendingAway();
     PLOutsideWait::playerIsBack();

@@ -16,6 +16,8 @@
 #include "PLUtil.h"
 #include "WTUserDefaults.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int LEVEL_OFFER_AFTER = 3, VIDEO_AFTER = 5;         // starts of the game
@@ -30,9 +32,16 @@ void keep(const char* key, int value) {
 // A start in the midst of the lessons counts for none: whoever has just learned all has his farm and his free spin before him.
 bool isStartCounted() { return tutorial()->isDone(kStepDailyLogin); }
 
-// All three packs share one count of starts.
+// All three packs share one count of starts. It ends before a pack that had to wait would be followed by one in the very next visit.
 void countStart() {
-    if (isStartCounted()) keep(PLPackManager::STARTS, setting(PLPackManager::STARTS, 1) + 1);
+    constexpr int LAST = PLPackManager::OPENS_EVERY + 2;
+    if (isStartCounted()) keep(PLPackManager::STARTS, std::min(setting(PLPackManager::STARTS, 1), LAST) + 1);
+}
+
+// Who looks at a pack himself has seen it: the count begins anew.
+void beginLook() {
+    tapSound();
+    keep(PLPackManager::STARTS, 1);
 }
 
 void showBanner(PLHudElements::Button& banner, Label* time, std::int64_t left) {
@@ -109,24 +118,20 @@ void PLControlLayer::hideMultiplierOffer() {
     timers()->unschedule(this, "countMultiplierDown");
 }
 
-// Who looks at a pack himself has seen it: the count begins anew.
 void PLControlLayer::staterPackPressed() {
-    tapSound();
-    keep(PLPackManager::STARTS, 1);
+    beginLook();
     hideStarterPackOffer();
     game()->getStarterPackManager()->showStarterPackPopUp();
 }
 
 void PLControlLayer::offerPackPressed() {
-    tapSound();
-    keep(PLPackManager::STARTS, 1);
+    beginLook();
     hidePackOffer();
     game()->getOfferPackManager()->showOfferPackPopUp();
 }
 
 void PLControlLayer::muliplierPackPressed() {
-    tapSound();
-    keep(PLPackManager::STARTS, 1);
+    beginLook();
     hideMultiplierOffer();
     game()->getMuliplicationOfferManager()->showMultiplierPopUp();
 }

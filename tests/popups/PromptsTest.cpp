@@ -242,6 +242,36 @@ TEST_F(PromptsTest, APackComesWithTheFourthStart) {
     }
 }
 
+// With the starts that it waited for a visit, so that the next pack gets its turn within its day. Yet none comes in visit after visit.
+TEST_F(PromptsTest, APackThatHadToWaitIsFollowedSooner) {
+    const auto isPackOpen = [] { return std::ranges::any_of(open(), is<PLStarterPackPopUp>); };
+    const auto closeAll = [] { while (!open().empty()) popUps()->closePopUp(open().back()); };
+    const auto comeAgain = [&] {                      // other offers have visits of their own
+        for (const char* other : {"level_session", "rvad_session"}) WTUserDefaults::sharedInstance()->setKeyValue(other, 0);
+        beAway();
+    };
+    for (const auto& [waits, next] : {std::pair{0, 4}, {1, 3}, {2, 2}, {3, 2}, {9, 2}}) {
+        SCOPED_TRACE("it waits for " + std::to_string(waits) + " starts");
+        startAnew(OFFERS);
+        state()->getUserStats()->setRatedValue(1);
+        WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 4);
+        popUps()->open(PLSettingLayer::getInstance(), kPopUpSettings);
+        for (int i = 0; i <= waits; ++i) comeAgain();
+        EXPECT_FALSE(isPackOpen());
+        closeAll();
+        pass(4);
+        EXPECT_TRUE(isPackOpen());
+        int starts = 0;
+        do {
+            closeAll();
+            comeAgain();
+            pass(4);
+            ++starts;
+        } while (!isPackOpen() && starts < 9);
+        EXPECT_EQ(starts, next);
+    }
+}
+
 // He was busy until the game ended, or began anew with the server's copy: the count of starts that brought the pack was spent.
 TEST_F(PromptsTest, APackThatNobodySawComesWithTheNextStart) {
     for (const bool killed : {true, false}) {
@@ -266,7 +296,8 @@ TEST_F(PromptsTest, APackThatNobodySawComesWithTheNextStart) {
 
 // These numbers are in the settings of phones.
 TEST_F(PromptsTest, WhatAnEarlierVersionKeptComes) {
-    const std::pair<int, bool (*)(const PLBasePopUp*)> KEPT[] = {{1 << 2, is<PLStarterPackPopUp>}, {1 << 7, is<PLLevelOfferPopUp>}};
+    const std::pair<int, bool (*)(const PLBasePopUp*)> KEPT[] = {
+        {1 << 2, is<PLStarterPackPopUp>}, {1 << 4, is<PLStarterPackPopUp>}, {1 << 7, is<PLLevelOfferPopUp>}};
     for (const auto& [due, isIt] : KEPT) {
         startAnew(OFFERS);
         state()->getUserStats()->setRatedValue(1);
@@ -275,6 +306,11 @@ TEST_F(PromptsTest, WhatAnEarlierVersionKeptComes) {
         kill();
         pass(6);
         EXPECT_TRUE(open().size() == 1 && isIt(open().front())) << due;
+        WTUserDefaults::sharedInstance()->setKeyValue("level_session", 0);
+        pass(2);
+        kill();
+        pass(6);
+        EXPECT_FALSE(std::ranges::any_of(open(), isIt)) << due << " again";
     }
 }
 
@@ -304,6 +340,33 @@ TEST_F(PromptsTest, TheOfferOfALevelFollowsItsWindow) {
         beAway();
         pass(6);
         EXPECT_TRUE(open().empty());
+    }
+}
+
+// Who left before it came has a visit behind him: from then on it needs one of its own.
+TEST_F(PromptsTest, TheOfferOfAFormerVisitsLevelComesAlone) {
+    const std::vector<Prompt> all = prompts();
+    const Prompt& news = *std::ranges::find(all, std::string("news"), &Prompt::name);
+    for (const bool killed : {false, true}) {
+        SCOPED_TRACE(killed ? "a new start" : "some minutes");
+        startAnew(OFFERS);
+        state()->getUserStats()->setRatedValue(1);
+        reachNextLevel();
+        pass(15);                                     // it is saved
+        ASSERT_TRUE(open().size() == 1 && is<PLLevelUpPopUp>(open().front()));
+        popUps()->closePopUp(open().front());
+        pass(1);
+        if (killed) kill();
+        else beAway();
+        news.comes();
+        pass(6);
+        ASSERT_TRUE(open().size() == 1 && news.isIt(open().front()));
+        popUps()->closePopUp(open().front());
+        pass(6);
+        EXPECT_TRUE(open().empty());
+        beAway();
+        pass(6);
+        EXPECT_TRUE(open().size() == 1 && is<PLLevelOfferPopUp>(open().front()));
     }
 }
 

@@ -387,17 +387,17 @@ TEST_F(PurchaseTest, APackWaitsForThePlayerToComeHome) {
 }
 
 TEST_F(PurchaseTest, OnePackIsOfferedAfterTheOther) {
-    constexpr int LAST = 86'400;
+    constexpr int A_DAY = 86'400;
     start();
     for (const int level : {3, 4})
         EXPECT_EQ(state()->getStarterPackManager()->checkAndPersistStarterPackModel(level - 1, level), level == 4);
-    for (const char* offered : {"starter", "offer", "multiplier", "nothing"}) {
+    for (const char* offered : {"starter", "offer", "multiplier", "multiplier", "nothing"}) {
         const bool starter = state()->getStarterPackManager()->shouldShowStarterPack(),
                    offer = state()->getOfferPackManager()->shouldShowOfferPack(),
                    multiplier = state()->getMuliplicationOfferManager()->shoulShowdMultiOfferPack();
         EXPECT_EQ(starter ? "starter" : offer ? "offer" : multiplier ? "multiplier" : "nothing", std::string(offered));
         EXPECT_LE(starter + offer + multiplier, 1);
-        Clock::advance(LAST + 1);
+        Clock::advance(A_DAY + 1);
     }
 }
 

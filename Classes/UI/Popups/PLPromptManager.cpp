@@ -52,18 +52,18 @@ void openBox() {
 void offerStarterPack() {
     if (PLStarterPackManager* packs = game()->getStarterPackManager(); packs->shouldShowStarterPack()) packs->showStarterPackPopUp();
 }
-// At most one of them is offered at a time. The count goes on while the pack waits for a visit, and is not paid back with more of them.
+// At most one of them is offered at a time. Starts in which the pack waited for a visit count for the next one, whose time runs already.
 void offerPack() {
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    const int starts = settings->getIntForKey(PLPackManager::STARTS, 1) - 1;
-    if (starts < PLPackManager::OPENS_EVERY) return;
+    const int starts = settings->getIntForKey(PLPackManager::STARTS, 1);
+    if (starts <= PLPackManager::OPENS_EVERY) return;
     offerStarterPack();
     if (PLOfferPackManager* packs = game()->getOfferPackManager(); !popUps()->isAnyOpen() && packs->shouldShowOfferPack())
         packs->showOfferPackPopUp();
     if (PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager(); !popUps()->isAnyOpen() && packs->shoulShowdMultiOfferPack())
         packs->showMultiplierPopUp();
     if (!popUps()->isAnyOpen()) return;
-    settings->setKeyValue(PLPackManager::STARTS, starts % PLPackManager::OPENS_EVERY + 1);
+    settings->setKeyValue(PLPackManager::STARTS, starts - PLPackManager::OPENS_EVERY);
     settings->persist();
 }
 // Who has just declined it does not meet it again with the next level of the same visit.
@@ -110,10 +110,12 @@ constexpr struct {
 };
 
 constexpr kPrompt KEPT[] = {kPromptPackOfLevel, kPromptOfferOfLevel, kPromptLevelOffer};
+constexpr int FORMER_PACKS = 1 << 4 | 1 << 5 | 1 << 6;            // noted by earlier versions, whose count had begun anew by then
 
 }
 
 void PLPromptManager::beginVisit() {
+    isNewVisit_ = true;
     hasGreeted_ = isGreeting_;
     if (!isGreeting_) offeredBand = NO_BAND;
 }
@@ -140,7 +142,10 @@ bool PLPromptManager::isCovered() {
 PLPromptManager::PLPromptManager() {
     const int due = WTUserDefaults::sharedInstance()->getIntForKey(DUE, 0);
     for (const kPrompt prompt : KEPT)
-        if (due & 1 << prompt) calledFor_[prompt == kPromptOfferOfLevel ? kPromptLevelOffer : prompt] = 0;
+        if (due & 1 << prompt) calledFor_[prompt] = 0;
+    if (!(due & FORMER_PACKS)) return;
+    WTUserDefaults::sharedInstance()->setKeyValue(PLPackManager::STARTS, PLPackManager::OPENS_EVERY + 1);
+    noteDue();
 }
 PLPromptManager::~PLPromptManager() { isGreeting_ = false; }          // the popups have gone with the farm
 
@@ -173,6 +178,8 @@ void PLPromptManager::ask() {
     const bool isAtWork = !Director::shared()->touches()->mayInterrupt(ASK_EVERY);
     if (isCovered() || isWatching || isAtWork || now - asked_ > STOOD_STILL) coveredAt_ = now;
     asked_ = now;
+    // Who left before the offer of his new level came meets it as any other.
+    if (std::exchange(isNewVisit_, false) && calledFor_.erase(kPromptOfferOfLevel) > 0) callFor(kPromptLevelOffer);
     if (!popUps()->isAnyOpen()) isGreeting_ = false;
     // The first train is what its visit brings: he has its orders to look at.
     if (popUps()->isShowingStartupPopUp() || (isWatching && trainOrders()->isFirstTrainExpected())) greets();

@@ -29,7 +29,7 @@ public:
     ~PLPromptManager() override;
     // The player starts the game, or comes back from where it did not send him. A restart that the server makes is no other visit.
     static void beginVisit();
-    static void greets() { hasGreeted_ = isGreeting_ = true; }        // this one brings no offer any more
+    static void leaveInPeace() { hasGreeted_ = true; }                // this one brings no offer any more
     // Whether popups that a switch of farms would take away may open.
     static bool isOwnFarmShown();
     // Whether the player may be told what can wait, over whatever is open: not on another farm, nor while a finger is at work.
@@ -48,11 +48,13 @@ public:
 private:
     static bool isCovered();                          // by any of these but a finger
     void noteDue() const;
+    static void greets() { hasGreeted_ = isGreeting_ = true; }
 
     // By Clock::monotonic()
     std::map<kPrompt, double> calledFor_;             // and when its owner is asked next
     double asked_ = 0, coveredAt_ = 0;                // last
 
+    static inline bool isNewVisit_ = false;           // what is left of the former one has not been looked through
     static inline bool hasGreeted_ = false;           // something opened by itself in this visit
     static inline bool isGreeting_ = false;           // and is still open: he may find it when he is back
 };
