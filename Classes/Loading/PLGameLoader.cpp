@@ -339,7 +339,8 @@ void PLGameLoader::facebookConnected() {
     game()->getPromptManager()->callFor(kPromptFeatured);
 }
 
-void PLGameLoader::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+// The kit's own page, of which it may have none to show.
+void PLGameLoader::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false); }
 void PLGameLoader::munerisProcessEnded() { Director::shared()->scheduler()->scheduleOnce(BIND(this, finishMunerisProcess), 0); }
 
 void PLGameLoader::finishMunerisProcess() {

@@ -33,7 +33,7 @@ public:
     void gameShouldNotRestartOnResume(bool awaited = true);
     // Whether that was said for the absence that began at this moment of the monotonic clock, just before it or meanwhile.
     bool wasSentAway(double leftAt) const;
-    void forgetSendingAway() { sentAwayAt_ = NEVER; } // with each return
+    void forgetSendingAway() { sentAwayAt_ = NEVER; } // with each return, and when whoever was asked is done: he may never have left
 
     // After every return to the screen
     void performTimeSyncTasks(float dt);

@@ -87,7 +87,9 @@ void PLFacebookManager::facebookConnectWithDelegate(PLSocialManagerDelegate* del
     else VXNSocialWrapper::sharedInstance()->getFriendsListWithInstalledGameWithDelegate(this);
 }
 
+// Who is logged in already sees no page, but each start asks for his friends.
 void PLFacebookManager::socialProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+void PLFacebookManager::socialProcessEnded() { PLGameRestartManager::getSharedInstance(true)->forgetSendingAway(); }
 
 void PLFacebookManager::facebookConnectionFailed(const std::string&) {
     connected_ = false;

@@ -8,6 +8,8 @@
 #include "PLCustomItemPopUp.h"
 #include "PLEventIntroPopUp.h"
 #include "PLEventRewardsPopUp.h"
+#include "PLFacebookManager.h"
+#include "PLGameLoader.h"
 #include "PLInAppOverlay.h"
 #include "PLLevelOfferPopUp.h"
 #include "PLLevelUpPopUp.h"
@@ -27,6 +29,7 @@
 #include "PLUserState.h"
 #include "Settings.h"
 #include "VGGameConfig.h"
+#include "WTInAppCWrapper.h"
 #include "WTJsonUtil.h"
 #include "engine/Array.h"
 #include "engine/TileMap.h"
@@ -394,6 +397,32 @@ TEST_F(PromptsTest, OnlyWhoWasAwayByHimselfBeginsAnotherVisit) {
              beAway();
              PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
              beAway(3);
+         }},
+        {"a look at the store from his own window, and an hour", true, [&] {
+             close();
+             popUps()->open(PLSettingLayer::getInstance(), kPopUpSettings);
+             PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+             beAway(3);
+             pass(1);
+             beAway(3600);
+             close();
+         }},
+        {"a store that refused at once, and an hour", true, [&] {
+             close();
+             WTInAppCWrapper::sharedInstance()->inappStartCalled();
+             WTInAppCWrapper::sharedInstance()->inappEndCalled();
+             beAway(3600);
+         }},
+        {"a kit that had no page to show, and an hour", true, [&] {
+             close();
+             PLGameLoader::sharedPLGameLoader()->munerisProcessStarted();
+             beAway(3600);
+         }},
+        {"a start that asked for his friends, and an hour", true, [&] {
+             close();
+             PLFacebookManager::getSharedInstance(true)->socialProcessStarted();
+             PLFacebookManager::getSharedInstance(true)->socialProcessEnded();
+             beAway(3600);
          }},
         {"a visit to a neighbour", false, [&] { close(); goTo("2001"); pass(100, 1); goHome(); }},
         {"a restart that the server makes", false, [&] { close(); beginRestart(); endRestart(); }}};

@@ -289,6 +289,7 @@ void PLInAppOverlay::consumeAllPendingPurchases() {
 // What the store reports
 
 void PLInAppOverlay::inAppFlowStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+void PLInAppOverlay::inAppFlowEnded() { PLGameRestartManager::getSharedInstance(true)->forgetSendingAway(); }
 
 // The money is taken. A pack is given at once; its product stays noted in the saved game until the store reports the
 // same purchase again as consumed.

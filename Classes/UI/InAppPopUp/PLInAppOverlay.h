@@ -57,7 +57,7 @@ public:
     void hideIndicatorDialog();
 
     void inAppFlowStarted() override;
-    void inAppFlowEnded() override {}
+    void inAppFlowEnded() override;
     void inAppShowProgress() override { showIndicatorDialog(); }
     void inAppHideProgress() override { hideIndicatorDialog(); }
     void productsLoadedSuccessfully() override {}

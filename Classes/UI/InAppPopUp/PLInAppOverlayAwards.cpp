@@ -170,7 +170,9 @@ void PLInAppOverlay::credit(Award& award) {
     if (award.road == Road::Store || award.road == Road::SecondKit) WTUserDefaults::sharedInstance()->flush();
 }
 
+// Who has just paid is left in peace, also by a store that lay over the game, and when he left it before this came.
 void PLInAppOverlay::creditPurchase(Award& award) {
+    PLPromptManager::leaveInPeace();
     PLUserState* stats = game()->getUserStats();
     if (const PLVGInAppItem* item = getItemToGive(award.product)) creditItem(award, item);
     else if (isWheelProduct(award.product)) {

@@ -167,7 +167,7 @@ void PLPopUpManager::showInterstitial() {
     PLAnalyticsManager* kits = PLAnalyticsManager::sharedPLAnalyticsManager();
     if (config->isNGageIntegrated() && constants->canShowGagePopup()) {
         WTLog::log("\n LOG: PLPopUpManager: showAdsPopUp: nGage");
-        PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+        PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false);
         kits->shownGageAnaliticsPopup();
     } else if (config->isChartBoostIntegrated() && constants->canShowChartBoostPopup()) {
         WTLog::log("\n LOG: PLPopUpManager: showAdsPopUp: ChartBoost");
