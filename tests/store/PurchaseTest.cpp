@@ -8,6 +8,7 @@
 #include "PLCustomOfferModel.h"
 #include "PLDailyLoginManager.h"
 #include "PLDeviceOwner.h"
+#include "PLGameConstants.h"
 #include "PLLevelManager.h"
 #include "PLMultiplierPkgManager.h"
 #include "PLOfferPackManager.h"
@@ -160,26 +161,75 @@ TEST_F(PurchaseTest, ADiscountLeavesTheStarterPackWhoseProductItSells) {
     EXPECT_TRUE(state()->getStarterPackManager()->shouldShowStarterPack());
 }
 
-// The store's screen covers the game, and behind it the offer's time ends.
+// Its time ends while he pays, and the store answers whenever it likes. The next discount is another one, and nobody has paid for it.
 TEST_F(PurchaseTest, ADiscountBoughtInItsLastSecondsIsGivenOnce) {
+    const auto discount = [] { return game()->getKVDiscountManager(); };
+    const auto isOver = [&](bool isAway = false) {
+        if (isAway) leave();
+        Clock::advance(50);
+        if (isAway) comeBack();
+        pass(2);
+        EXPECT_FALSE(discount()->isOffered());
+        EXPECT_FALSE(popUps()->isAnyOpen());
+    };
+    const auto report = [&] {
+        pay();
+        WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
+        consume();
+    };
+    const auto nextBegins = [&] {
+        WTUserDefaults::sharedInstance()->setKeyValue("kv_discount_offer_index", 1);
+        PLGameConstants::sharedGameConstants(true)->upDateKVDiscountMaponForeGround();
+        ASSERT_TRUE(discount()->checkAndPersistStarterPackModel(5, 6));
+        ASSERT_EQ(discount()->getProductOffered(), "discount_b");
+        discount()->show();
+    };
+    const std::pair<const char*, std::function<void()>> WAYS[] = {
+        {"before his eyes", [&] { isOver(); report(); }},
+        {"behind the store's screen", [&] { isOver(true); report(); }},
+        {"and the game with it", [&] { isOver(); pay(); killAll(); }},
+        {"and the server makes it begin anew", [&] { isOver(); beginRestart(); endRestart(); report(); }},
+        {"and the answer finds the next one", [&] { isOver(); killAll(); nextBegins(); report(); }}};
+    const std::string first = Files::read(gameFile()).value_or("");
+    for (const auto& [way, happen] : WAYS) {
+        SCOPED_TRACE(way);
+        WTFileUtil::writeStringToFile(first, gameFile());
+        std::filesystem::remove(WTUserDefaults::getPersistedPath());
+        start();
+        ASSERT_TRUE(discount()->checkAndPersistStarterPackModel(5, 6));
+        Clock::advance(static_cast<double>(discount()->getPackageRemainingTime() - 10));
+        state()->getGameStateHandler()->saveNow();
+        const int gems = player()->getBucks();
+        discount()->show();
+        discount()->purchaseStarterPack();
+        ASSERT_EQ(asked, "discount_a");
+        happen();
+        pass(1);
+        settleStore();
+        EXPECT_EQ(player()->getBucks(), gems + 140);
+        EXPECT_TRUE(paid.empty());
+        killAll();
+        EXPECT_EQ(player()->getBucks(), gems + 140) << "after one more start";
+        end();
+    }
+}
+
+// The time went by while he was away.
+TEST_F(PurchaseTest, ADiscountsWindowSellsWhatItShowsUntilItCloses) {
     start();
     KVDiscountManager* discount = state()->getKVDiscountManager();
     ASSERT_TRUE(discount->checkAndPersistStarterPackModel(5, 6));
-    Clock::advance(static_cast<double>(discount->getPackageRemainingTime() - 10));
-    const int gems = player()->getBucks();
     discount->show();
-    discount->purchaseStarterPack();
+    Clock::advance(static_cast<double>(discount->getPackageRemainingTime() - 3600));
     leave();
-    Clock::advance(50);
-    pay();
+    Clock::advance(7200);
     comeBack();
-    ASSERT_FALSE(discount->isOffered());
-    WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
-    EXPECT_EQ(player()->getBucks(), gems + 140);
-    consume();
-    settleStore();
-    killAll();
-    EXPECT_EQ(player()->getBucks(), gems + 140);
+    ASSERT_TRUE(find("$2.99"));
+    discount->purchaseStarterPack();
+    EXPECT_EQ(asked, "discount_a");
+    pass(1.5f);
+    EXPECT_FALSE(find("$2.99"));
+    EXPECT_FALSE(popUps()->isAnyOpen());
 }
 
 // A store sells only what it was told of.
