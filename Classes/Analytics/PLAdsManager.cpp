@@ -13,6 +13,7 @@
 #include "PLInAppOverlay.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLSavePause.h"
 #include "PLSponsorPayOffersManager.h"
 #include "PLText.h"
@@ -126,6 +127,8 @@ void PLAdsManager::onOfferWallResponse(int total, int code) {
 void PLAdsManager::onVideoAdResponse(int result) {
     const kRewardedVideoType kind = pending_;
     const bool watched = result == kVideoAdWatched;
+    PLGameRestartManager::getSharedInstance(true)->forgetSendingAway();
+    if (watched) PLPromptManager::leaveInPeace();
     if (watched || kind != kRewardedVideoDelegate) pending_ = kRewardedVideoNone;
     if (watched && kind == kRewardedVideoItem) popUps()->closePopUp(std::exchange(offer_, nullptr));
     if (watched) payFilms();

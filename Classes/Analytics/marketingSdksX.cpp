@@ -1,6 +1,7 @@
 #include "marketingSdksX.h"
 
 #include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
 #include "PLSponsorPayOffersManager.h"
 #include "VGGameConfig.h"
 #include "WTLog.h"
@@ -101,6 +102,7 @@ void marketingSdksX::getSponsorPayVideo() { Java::call(OFFERS, "getSponsorPayVid
 bool marketingSdksX::isSponsorPayVideoAvailable() { return Java::call<bool>(OFFERS, "isSponsorPayVideoAvailable"); }
 
 void marketingSdksX::onSponsorPayActivityResponse(const std::string& activity, int code) {
+    PLGameRestartManager::getSharedInstance(true)->forgetSendingAway();
     awaitsActivity_ = false;
     if (!delegate_) return;
     const Hold hold(dynamic_cast<const Object*>(delegate_));

@@ -413,6 +413,12 @@ TEST_F(PromptsTest, OnlyWhoWasAwayByHimselfBeginsAnotherVisit) {
              WTInAppCWrapper::sharedInstance()->inappEndCalled();
              beAway(3600);
          }},
+        {"a film that was not there after all, and an hour", true, [&] {
+             close();
+             PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+             endFilm(kVideoAdNone);
+             beAway(3600);
+         }},
         {"a kit that had no page to show, and an hour", true, [&] {
              close();
              PLGameLoader::sharedPLGameLoader()->munerisProcessStarted();

@@ -214,6 +214,43 @@ TEST_F(PurchaseTest, ADiscountBoughtInItsLastSecondsIsGivenOnce) {
     }
 }
 
+// The discount has its turn in another visit. Some stores lie over the game, which never leaves the screen then.
+TEST_F(PurchaseTest, WhoHasPaidIsOfferedNothingMoreInThisVisit) {
+    const auto comeAgain = [&](double seconds) {
+        leave();
+        Clock::advance(seconds);
+        comeBack();
+    };
+    const std::string first = Files::read(gameFile()).value_or("");
+    for (const bool leaves : {true, false}) {
+        SCOPED_TRACE(leaves ? "the store's page covers the game" : "the store lies over the game");
+        WTFileUtil::writeStringToFile(first, gameFile());
+        std::filesystem::remove(WTUserDefaults::getPersistedPath());
+        start();
+        pass(6);
+        popUps()->removeCurrentPopUp();                   // the event has greeted him
+        comeAgain(3600);
+        offerPacks();
+        state()->getStarterPackManager()->purchaseStarterPack();
+        WTInAppCWrapper::sharedInstance()->inappStartCalled();
+        if (leaves) comeAgain(90);
+        pay();
+        WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
+        consume();
+        WTInAppCWrapper::sharedInstance()->inappEndCalled();
+        settleStore();
+        pass(3);
+        ASSERT_TRUE(find(text("INAPP_CREDIT_POPUP_MSG")));
+        popUps()->removeCurrentPopUp();
+        pass(10);
+        EXPECT_FALSE(popUps()->isAnyOpen());
+        comeAgain(3600);
+        pass(6);
+        EXPECT_TRUE(find("$2.99"));
+        end();
+    }
+}
+
 // The time went by while he was away.
 TEST_F(PurchaseTest, ADiscountsWindowSellsWhatItShowsUntilItCloses) {
     start();
