@@ -35,11 +35,11 @@ bool staysWithFormer(char32_t c) {
 }
 bool staysWithNext(char32_t c) { return std::u32string_view(U"（「『【〈《〔([{").find(c) != std::u32string_view::npos; }
 
-bool breaksBetween(char32_t before, char32_t after) {
+bool breaksBetween(char32_t before, char32_t after, bool withinWords) {
     if (isSpace(after)) return false;
     if (isSpace(before)) return true;
     if (staysWithFormer(after) || staysWithNext(before)) return false;
-    return before == '-' || before == '@' || before == 0x2010 || isIdeograph(before) || isIdeograph(after);
+    return (withinWords && (before == '-' || before == '@' || before == 0x2010)) || isIdeograph(before) || isIdeograph(after);
 }
 
 bool isJoined(char32_t c) {   // to the character before it
@@ -80,7 +80,7 @@ public:
         for (Run& run : runs_) shape(run);
     }
 
-    // Whether every word stayed whole.
+    // Whether every word stayed whole. Where one has a hyphen it may go on in the next line, unless that is not wanted.
     bool breakLines(float limit, std::vector<Line>& lines, bool atHyphens = true) const {
         const int end = static_cast<int>(text_.size());
         int start = 0;
@@ -90,7 +90,7 @@ public:
             int i = start, chance = start, shown = start, chanceShown = start;
             float width = 0, shownWidth = 0, chanceWidth = 0;
             for (; i < end; ++i) {
-                if (i > start && breaksBetween(text_[at(i - 1)], text_[at(i)]) && (atHyphens || text_[at(i - 1)] != '-')) {
+                if (i > start && breaksBetween(text_[at(i - 1)], text_[at(i)], atHyphens)) {
                     chance = i;
                     chanceShown = shown;
                     chanceWidth = shownWidth;
@@ -117,12 +117,12 @@ public:
         return whole;
     }
 
-    // In as many lines, but with no lone word below full ones: the last is half as long as the longest or more, where words allow it.
+    // In as many lines, each as short as that allows: no lone word ends the text.
     void breakEvenly(float limit, std::vector<Line>& lines) const {
         const auto widest = [](const std::vector<Line>& all) { return std::ranges::max(all, {}, &Line::width).width; };
-        std::vector<Line> even;
+        std::vector<Line> even, next;
         breakLines(limit, even);
-        for (std::vector<Line> next; even.back().width < widest(even) / 2; even.swap(next)) {
+        for (;; even.swap(next)) {
             next.clear();
             const float width = widest(even);
             if (!breakLines(std::nextafter(width, 0.0f), next, false) || next.size() > even.size() || widest(next) >= width) break;

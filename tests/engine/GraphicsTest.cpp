@@ -1,11 +1,13 @@
 // Pictures, sheets, maps, particles and texts as far as they work without a window: sizes and places.
 #include "TestPictures.h"
 #include "TestWorld.h"
+#include "engine/Font.h"
 #include "engine/Label.h"
 #include "engine/Particles.h"
 #include "engine/Sprite.h"
 #include "engine/SpriteFrame.h"
 #include "engine/SpriteFrameCache.h"
+#include "engine/TextLayout.h"
 #include "engine/Texture.h"
 #include "engine/TextureCache.h"
 #include "engine/TileMap.h"
@@ -173,11 +175,39 @@ TEST_F(GraphicsTest, LabelsMeasureAndWrap) {
     EXPECT_NEAR(line->getContentSize().height, 2 * natural.height, 2);
     line->setString("");
     EXPECT_EQ(line->getContentSize().width, 0);
-    const auto drawn = [](const char* text, Align align) { return Label::create(text, FONT, 20, {400, 60}, align)->getTextBounds().size; };
-    constexpr const char* LONG = "Your friends say thank you for your help.";
-    EXPECT_EQ(drawn(LONG, Align::Center).height, drawn(LONG, Align::Start).height);
-    EXPECT_LT(drawn(LONG, Align::Center).width, drawn(LONG, Align::Start).width * 0.8f) << "no lone word ends it";
-    EXPECT_EQ(drawn("A farm", Align::Center), drawn("A farm", Align::Start));
+}
+
+TEST_F(GraphicsTest, CentredTextIsBrokenEvenly) {
+    const auto lay = [](const std::string& text, Align align) {
+        return TextLayout::make(text, Font::named("DejaVu Sans"), 20, {400, 120}, align, Align::Start);
+    };
+    const auto places = [](const TextLayout& layout) {
+        std::vector<std::tuple<unsigned, int, int>> result;
+        for (const TextLayout::Glyph& glyph : layout.glyphs)
+            result.emplace_back(glyph.id, std::lround(glyph.pen.x * 10), std::lround(glyph.pen.y * 10));
+        return result;
+    };
+    const struct { const char *text, *broken; } cases[] = {           // as if the text itself had these breaks
+        {"Your friends say thank you for your help.", "Your friends say thank\nyou for your help."},
+        {"Hello!\n\nYour friends say thank you for your help.", "Hello!\n\nYour friends say thank\nyou for your help."},
+        {"Here comes blackberry-blackberry jam today", "Here comes\nblackberry-blackberry jam today"},
+        {"Vous n’avez plus rien à semer aujourd’hui\u00a0!", "Vous n’avez plus rien\nà semer aujourd’hui\u00a0!"},
+        {"日本語の文章はどこでも改行できます日本語の文章はどこでも改行できます", "日本語の文章はどこでも改行できます\n日本語の文章はどこでも改行できます"},
+        {"A farm", "A farm"},
+        {"", ""}};
+    for (const auto& [text, broken] : cases) {
+        SCOPED_TRACE(text);
+        EXPECT_EQ(places(lay(text, Align::Center)), places(lay(broken, Align::Center)));
+    }
+    for (const char* text : {"Your friends say thank you for your help.", "شكرا لكم على المساعدة في المزرعة اليوم يا أصدقائي الأعزاء جدا",
+             "ขอบคุณสำหรับความช่วยเหลือของคุณในฟาร์มของเราวันนี้นะครับเพื่อนรัก", "averyveryverylongwordthatfitsintonolineofthisbox at all", " \n "}) {
+        SCOPED_TRACE(text);
+        const TextLayout plain = lay(text, Align::Start), even = lay(text, Align::Center);
+        EXPECT_EQ(even.glyphs.size(), plain.glyphs.size());
+        EXPECT_EQ(even.fontSize, plain.fontSize);
+        EXPECT_EQ(even.bounds.size.height, plain.bounds.size.height) << "no line more";
+        EXPECT_LE(even.bounds.size.width, plain.bounds.size.width);
+    }
 }
 
 TEST_F(GraphicsTest, LabelsInABoxShowTheirWholeText) {
