@@ -419,12 +419,15 @@ void TableView::ccTouchCancelled(Touch* touch, Event*) {
     state_->thrown.stop();
 }
 
-// A step of the wheel goes on by a tenth of the screen, and several in a row by as many.
+// A step of the wheel goes on by a tenth of the screen, and several in a row by as many. It stays here also where nothing scrolls.
 bool TableView::scrollByWheel(Point world, float factor) {
     if (!isTouchable(world) || clipsAt(world)) return false;
+    State& s = *state_;
+    if (scrollFrom_ >= NEVER) return true;
     const float way = std::log(factor) * Director::shared()->getWindowSize().height;
-    const Point from = state_->onWay ? state_->to : getContentOffset();
-    setContentOffset(from + (direction_ == ScrollDirection::Horizontal ? Point{way, 0} : Point{0, -way}), true);
+    const Point step = direction_ == ScrollDirection::Horizontal ? Point{way, 0} : Point{0, -way};
+    setContentOffset((s.onWay ? s.to : getContentOffset()) + convertToNodeSpace(step) - convertToNodeSpace({}), true);
+    s.asked = false;                                      // a finger stops it
     return true;
 }
 

@@ -93,7 +93,8 @@ public:
     bool isTopDown() const { return topDown_; }
     void setBounceable(bool bounceable) { bounceable_ = bounceable; }
     void setTouchPriority(int priority);
-    // How far from its start a finger scrolls, in points of a screen 640 high; 0: as every list.
+    // How far from its start a finger scrolls, in points of a screen 640 high; 0: as every list. NEVER holds it, also against the wheel.
+    static constexpr float NEVER = 1e6f;
     void setScrollFrom(float points) { scrollFrom_ = points; }
 
     // The first time row 0 shows; later the list stands as far from row 0 as before. A table that enters the scene loads by itself.

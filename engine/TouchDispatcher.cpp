@@ -195,11 +195,13 @@ struct TouchDispatcher::Impl {
 
     void play(const Pinch& pinch) {
         if (only) return;
-        if (std::any_of(handlers.begin(), handlers.end(), [&](const HandlerRef& handler) {
-                return handler->delegate->scrollByWheel(pinch.centre, pinch.factor)
-                    || (handler->swallow && handler->delegate->blocksWheel(pinch.centre));
-            }))
-            return;
+        const std::vector<HandlerRef> now = handlers;         // a list makes rows as it scrolls, which register their buttons
+        for (const HandlerRef& handler : now) {
+            if (handler->removed) continue;
+            const Hold hold(handler->object);
+            if (handler->delegate->scrollByWheel(pinch.centre, pinch.factor)) return;
+            if (handler->swallow && handler->delegate->blocksWheel(pinch.centre)) return;
+        }
         constexpr float SPREAD = 100;
         const auto left = makeRef<Touch>(-1, pinch.centre - Point{SPREAD, 0});
         const auto right = makeRef<Touch>(-2, pinch.centre + Point{SPREAD, 0});

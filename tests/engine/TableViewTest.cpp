@@ -120,17 +120,51 @@ TEST_F(TableViewTest, AFingerThatWandersAcrossPressesNothing) {
 }
 
 TEST_F(TableViewTest, TheWheelScrollsTheListUnderTheMouse) {
-    show(10);
-    const auto turn = [&](Point mouse) {
-        for (int step = 0; step < 2; ++step) {
-            Director::shared()->touches()->pinch(mouse, 1 / 1.1f);
+    struct Farm : Layer {
+        void ccTouchesMoved(const std::vector<Touch*>&, Event*) override { zoomed = true; }
+        bool zoomed = false;
+    };
+    const auto farm = makeRef<Farm>();
+    farm->setTouchEnabled(true);
+    scene->addChild(farm);
+    constexpr Point ON{150, 150}, BESIDE{90, 150};
+    constexpr float STEP = 61;                        // a tenth of the screen
+    const auto turn = [this](Point mouse, int steps) {    // up, or down where there are fewer than none
+        for (int i = 0; i < std::abs(steps); ++i) {
+            Director::shared()->touches()->pinch(mouse, steps > 0 ? 1.1f : 1 / 1.1f);
             frames(1);
         }
-        seconds(0.4f);
-        return table->getContentOffset().y;
     };
-    EXPECT_EQ(turn({90, 150}), -300);
-    EXPECT_NEAR(turn({200, 150}), -300 + 2 * 61, 1) << "steps in a row add up";
+    const struct {
+        const char* what;
+        int rows, steps;
+        Point mouse, way;
+        ScrollDirection direction = ScrollDirection::Vertical;
+        float scale = 1, scrollFrom = 0;
+    } CASES[] = {{"down", 10, -2, ON, {0, 2 * STEP}}, {"beside it", 10, -2, BESIDE, {}}, {"up from the first row", 10, 3, ON, {}},
+        {"beyond the last row", 10, -9, ON, {0, 300}}, {"sideways", 10, -2, ON, {-2 * STEP, 0}, ScrollDirection::Horizontal},
+        {"as far on a large screen", 10, -2, ON, {0, STEP}, ScrollDirection::Vertical, 2}, {"all rows are in view", 2, -2, ON, {}},
+        {"held", 10, -2, ON, {}, ScrollDirection::Vertical, 1, TableView::NEVER}};
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.what);
+        popup = makeRef<TablePopup>();
+        show(each.rows);
+        popup->setTouchEnabled(false);                // the farm is seen around the list
+        table->setDirection(each.direction);
+        table->setScale(each.scale);
+        table->setScrollFrom(each.scrollFrom);
+        table->reloadData();
+        const Point before = table->getContentOffset();
+        farm->zoomed = false;
+        turn(each.mouse, each.steps);
+        seconds(0.4f);
+        EXPECT_LT((table->getContentOffset() - before).distance(each.way), 1);
+        EXPECT_EQ(farm->zoomed, each.mouse == BESIDE);
+        turn(each.mouse, each.steps < 0 ? 1 : -1);    // at an end the way back begins at once
+        seconds(0.4f);
+        EXPECT_TRUE(each.way == Point{} || (table->getContentOffset() - before).length() < each.way.length());
+        popup->removeFromParent();
+    }
 }
 
 TEST_F(TableViewTest, ATapTouchesItsRow) {

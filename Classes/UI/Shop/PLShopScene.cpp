@@ -274,8 +274,7 @@ void PLShopScene::createTableView() {
 
 // What the lesson asks for is its first row, and stays in view.
 void PLShopScene::holdListInLesson() {
-    constexpr float NEVER = 1e6f;
-    if (table_) table_->setScrollFrom(tabOfLesson() != 0 ? NEVER : 0);
+    if (table_) table_->setScrollFrom(tabOfLesson() != 0 ? TableView::NEVER : 0);
 }
 
 TableViewCell* PLShopScene::tableCellAtIndex(TableView* table, int index) {
