@@ -236,14 +236,15 @@ void PLSocialScene::onFacebookConnectFailed() { PLFacebookManager::getSharedInst
 
 void PLSocialScene::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PRIORITY, true); }
 
+bool PLSocialScene::covers(Point world) const {
+    const auto isOn = [world](const Node* part) { return Rect{{0, 0}, part->getContentSize()}.contains(part->convertToNodeSpace(world)); };
+    return isOn(background_) || std::ranges::any_of(tabs_, [&](const Tab& tab) { return isOn(tab.item); });
+}
+
 // A finger on the farm puts the panel away, and goes on to the farm.
 bool PLSocialScene::ccTouchBegan(Touch* touch, Event*) {
     if (closing_) return false;
-    const auto isOn = [touch](const Node* part) {
-        return Rect{{0, 0}, part->getContentSize()}.contains(part->convertToNodeSpace(touch->getLocation()));
-    };
-    if (isOn(background_) || std::ranges::any_of(tabs_, [&](const Tab& tab) { return isOn(tab.item); }))
-        return true; // the open tab takes no finger itself
+    if (covers(touch->getLocation())) return true;    // the open tab takes no finger itself
     hud()->closeSocialUiIfOpen();
     return false;
 }

@@ -47,6 +47,7 @@ public:
     void completedAnimationSequenceNamed(const char* name) override;
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(Touch* touch, Event* event) override;
+    bool blocksWheel(Point world) const override { return covers(world); }
     int numberOfCellsInTableView(TableView*) override { return shown_ ? static_cast<int>(shown_->count()) : 0; }
     TableViewCell* tableCellAtIndex(TableView* table, int index) override;
     std::string getRowKey(TableView*, int index) override;
@@ -55,6 +56,7 @@ public:
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
+    bool covers(Point world) const;
     struct Tab {
         Ref<Menu> menu;
         Ref<MenuItem> item;

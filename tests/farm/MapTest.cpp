@@ -323,9 +323,9 @@ TEST_F(Map, ALargeScreenShowsMoreOfTheFarm) {
 }
 
 TEST_F(Map, TheWheelZoomsTheFarmAndNothingBehindAPopup) {
-    const auto zooms = [this] {
+    const auto zooms = [this](Point mouse = {700, 320}) {
         const float before = map()->getScale();
-        Director::shared()->touches()->pinch({700, 320}, map()->getScale() > 1 ? 0.8f : 1.25f);
+        Director::shared()->touches()->pinch(mouse, map()->getScale() > 1 ? 0.8f : 1.25f);
         frames(1);
         return map()->getScale() != before;
     };
@@ -338,7 +338,10 @@ TEST_F(Map, TheWheelZoomsTheFarmAndNothingBehindAPopup) {
     state()->getPopUpManager()->open(PLDeleteObjectConfirm::getInstance(nullptr), kPopUpDeleteObject);
     EXPECT_FALSE(zooms());
     hud->removeAllPopups();
-    EXPECT_TRUE(zooms());
+    hud->socialClicked();
+    seconds(1);
+    EXPECT_TRUE(zooms({700, 450})) << "above the friends";
+    EXPECT_FALSE(zooms({850, 200})) << "beside the last of them";
 }
 
 TEST_F(Map, ScrollsToACellAndTellsOnce) {
