@@ -351,9 +351,9 @@ void Window::pollEvents() {
             int x = 0, y = 0;
             SDL_GetMouseState(&x, &y);
             const Point pixel = impl_->pixelAt(x, y);
-            if (event.wheel.y == 0 || impl_->isBeside(pixel)) break;
-            Director::shared()->touches()->pinch(Director::shared()->frameToWindow(pixel),
-                                                 std::pow(WHEEL_STEP, static_cast<float>(event.wheel.y)));
+            const float steps = event.wheel.preciseY;         // a touchpad knows parts of one
+            if (steps == 0 || impl_->isBeside(pixel)) break;
+            Director::shared()->touches()->pinch(Director::shared()->frameToWindow(pixel), std::pow(WHEEL_STEP, steps));
             break;
         }
         case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP: impl_->finger(event.tfinger); break;
