@@ -14,10 +14,12 @@
 #include "PLPetManager.h"
 #include "PLPetsGridController.h"
 #include "PLPoint.h"
+#include "PLText.h"
 #include "PLTicketsPopUp.h"
 #include "PLTrainOrdersManager.h"
 #include "PLUIPet.h"
 #include "PLUIPetHouse.h"
+#include "PLUseLastCrop.h"
 #include "PLVGProduct.h"
 #include "VGObject.h"
 #include "engine/Label.h"
@@ -300,6 +302,19 @@ TEST_F(HorsesAtHome, HearAFingerOnAnyPartOfThem) {
             }
     }
     EXPECT_GT(touched, 500);
+}
+
+TEST_F(HorsesAtHome, TheLastCarrotIsGivenAfterAWarning) {
+    constexpr const char* CARROT = "3_2_3";
+    if (const int carrots = goods()->getCountForKey(CARROT)) goods()->consumeItemForKey(CARROT, carrots, {});
+    goods()->addItem(CARROT, 1);
+    EXPECT_FALSE(house()->foodDragAction());
+    auto* warning = popUp<PLUseLastCrop>(kPopUpUseLastCrop);
+    ASSERT_TRUE(warning);
+    EXPECT_EQ(dynamic_cast<const Label&>(*memberOf(warning, "descLabel")).getString(), text("MESSAGE_USE_LAST_CROP"));
+    warning->confirmButtonPressed();
+    EXPECT_EQ(goods()->getCountForKey(CARROT), 0);
+    EXPECT_FALSE(house()->isEmptyBowlExist());
 }
 
 // The window of its house shows its bowls: it closes, but not under a hand that has just taken something from there.

@@ -59,12 +59,23 @@ TEST_F(PaymentTest, MissingGoodsAreSoldAtThePriceShown) {
 }
 
 TEST_F(PaymentTest, WhoWasWarnedOfHisLastSeedsReadsWhatIsMissing) {
-    constexpr const char* TOMATO = "3_2_5";           // sown nowhere
-    goods()->addItem(TOMATO, 1);
-    PLResourceChecker(buyer).checkResourcesAvailablity(TOMATO, 2, text("MESSAGE_USE_LAST_CROP"));
-    popUp<PLUseLastCrop>(kPopUpUseLastCrop)->confirmButtonPressed();
-    ASSERT_TRUE(offer());
-    EXPECT_EQ(dynamic_cast<const Label&>(*memberOf(offer(), "messageLbl_")).getString(), text("NOT_ENOUGH_RESOURCES"));
+    constexpr const char* POTATO = "3_2_5";           // sown nowhere
+    for (const char* warning : {"default_msg", "These are your last ones."}) {
+        SCOPED_TRACE(warning);
+        buyer->answers.clear();
+        clear(POTATO);
+        clear(BREAD);
+        goods()->addItem(POTATO, 1);
+        PLResourceChecker(buyer).checkResourcesAvailablity(need({{POTATO, 3}, {BREAD, 1}}), warning, false);
+        popUp<PLUseLastCrop>(kPopUpUseLastCrop)->confirmButtonPressed();
+        ASSERT_TRUE(offer());
+        EXPECT_EQ(dynamic_cast<const Label&>(*memberOf(offer(), "messageLbl_")).getString(), text("NOT_ENOUGH_RESOURCES"));
+        EXPECT_EQ(offer()->getTotalBucksPrice(), priceOf(POTATO, 2) + priceOf(BREAD, 1));
+        EXPECT_TRUE(buyer->answers.empty());
+        offer()->closeByCross();
+        EXPECT_EQ(buyer->answers, (std::vector<std::pair<bool, int>>{{false, 0}}));
+        EXPECT_EQ(goods()->getCountForKey(POTATO), 1);
+    }
 }
 
 TEST_F(PaymentTest, ShortOfGemsNothingChangesAndTheOfferStays) {

@@ -17,7 +17,6 @@
 #include "PLQuestManager.h"
 #include "PLResourceChecker.h"
 #include "PLSavePause.h"
-#include "PLText.h"
 #include "PLUIObjectFactory.h"
 #include "PLUIPet.h"
 #include "PLUtil.h"
@@ -135,7 +134,8 @@ bool PLUIPetHouse::foodDragAction() {
     if (!isEmptyBowlExist()) return true;             // a pet was quicker than the finger, or all were filled
     const PLSavePause pause = PLSavePause::begin("a bowl is being filled");
     farm()->setWindowShown(true);               // a missing second piece is offered too
-    if (!PLResourceChecker(this).checkResourcesAvailablity(feed->getKey(), feed->getQuantity(), text("NOT_ENOUGH_RESOURCES"))) return false;
+    if (!PLResourceChecker(this).checkResourcesAvailablity(feed->getKey(), feed->getQuantity(), PLResourceChecker::DEFAULT_MESSAGE))
+        return false;
     performFeedAction();
     return true;
 }
