@@ -32,11 +32,17 @@ std::vector<Stop> smooth(const std::vector<Stop>& stops) {
 constexpr double ROAD_MIDDLE = 34.45, LANE_MIDDLE = 14.65;
 const std::vector<Stop> ROAD_LINE{{ROAD_MIDDLE, -20, 1.5}, {ROAD_MIDDLE, 8, 1.55}, {ROAD_MIDDLE, 15, 1.62}, {ROAD_MIDDLE, 24, 1.55},
     {ROAD_MIDDLE, 50, 1.55}, {ROAD_MIDDLE, 102, 1.55}};
-const std::vector<Stop> LANE_LINE{{34, LANE_MIDDLE, 1.16}, {28, LANE_MIDDLE, 1.14}, {22, LANE_MIDDLE, 1.14}, {19.6, 14.7, 1.12},
-    {17.6, 15.1, 0.86}, {15.6, 15.8, 0.66}, {12, 16.5, 0.56}, {8, 16.5, 0.55}, {4.8, 16.2, 0.52}, {2.4, 15.3, 0.5}, {0.7, 13.4, 0.5},
-    {-0.7, 11.4, 0.5}, {-2.8, 8.4, 0.5}, {-4.6, 5.8, 0.55}, {-5.7, 5.2, 0.55}, {-7, 6.6, 0.45}, {-8.8, 8.3, 0.42}, {-11.5, 10.3, 0.36},
-    {-15, 12.5, 0.26}, {-17.5, 14.6, 0.1}};
+const std::vector<Stop> LANE_LINE{{33.5, LANE_MIDDLE, 3.6}, {32.7, LANE_MIDDLE, 2.25}, {31.7, LANE_MIDDLE, 1.46}, {30, LANE_MIDDLE, 1.14},
+    {22, LANE_MIDDLE, 1.14}, {19.6, 14.7, 1.12}, {17.6, 15.1, 0.86}, {15.6, 15.8, 0.66}, {12, 16.5, 0.56}, {8, 16.5, 0.55},
+    {4.8, 16.2, 0.52}, {2.4, 15.3, 0.5}, {0.7, 13.4, 0.5}, {-0.7, 11.4, 0.5}, {-2.8, 8.4, 0.5}, {-4.6, 5.8, 0.55}, {-5.7, 5.2, 0.55},
+    {-7, 6.6, 0.45}, {-8.8, 8.3, 0.42}, {-11.5, 10.3, 0.36}, {-15, 12.5, 0.26}, {-17.5, 14.6, 0.1}};
 const std::vector<std::vector<Stop>> ROADS{ROAD_LINE, LANE_LINE};
+constexpr std::size_t TONGUE = 4;              // steps of half a cell from one tongue of grass to the next
+
+// The brook comes from the hills and passes the farm.
+const std::vector<Stop> COURSE{{-19, -32, 0.28}, {-14, -20, 0.3}, {-10.4, -11, 0.32}, {-7.6, -4.4, 0.34}, {-5.6, -0.6, 0.36},
+    {-3.4, 2.2, 0.42}, {-2.2, 6.4, 0.5}, {-1.7, 11, 0.5}, {-2.2, 16, 0.55}, {-1.6, 21, 0.6}, {-2.3, 27, 0.6}, {-1.7, 34, 0.65},
+    {-2.4, 42, 0.7}, {-1.8, 52, 0.75}, {-2.4, 62, 0.8}, {-2, 74, 0.9}};
 
 // The place beside the middle of a line, `off` cells to its left or, below 0, to its right.
 Stop beside(const std::vector<Stop>& line, std::size_t n, double off) {
@@ -45,21 +51,32 @@ Stop beside(const std::vector<Stop>& line, std::size_t n, double off) {
     return {line[n].i - dj / length * off, line[n].j + di / length * off, line[n].half};
 }
 
-// A soft spot that lies along the line, flat on the ground: the map shows what runs up the screen shorter and wider. Its size is
-// that on a line along the grid.
-void spotAlong(
-    Canvas& c, const OnMap& at, const std::vector<Stop>& line, std::size_t n, const Stop& place, double rx, double ry, Color color) {
-    const Stop& a = line[n ? n - 1 : 0], &b = line[std::min(n + 1, line.size() - 1)];
-    const Point from = at(a.i, a.j), to = at(b.i, b.j), middle = at(place.i, place.j), next = at(place.i + 1, place.j);
-    const double longer = std::hypot(to.x - from.x, to.y - from.y) / std::hypot(b.i - a.i, b.j - a.j) /
-                          std::hypot(next.x - middle.x, next.y - middle.y);
-    c.in(Matrix::move(middle.x, middle.y) * Matrix::turn(std::atan2(to.y - from.y, to.x - from.x) * 180 / M_PI),
-        [&] { c.soft(0, 0, rx * longer, ry / longer, color, 0.35); });
+// Where lane and road meet, wheels turn and nothing grows.
+bool joins(const Stop& place, double room) {
+    return std::abs(place.j - LANE_MIDDLE) < room + 1.2 && place.i > ROAD_MIDDLE - room - 1.6 && place.i < ROAD_MIDDLE + 1;
 }
 
-Path all(const std::vector<std::vector<Stop>>& trails, double grow, const OnMap& at) {
+// The earth of both roads, whose edge is firm: grass grows over it from both sides, here in a tongue, there only a little. It is shaped
+// on the ground and not on the picture, and so lies flat wherever a road turns.
+Path earthen(double grow, const OnMap& at) {
     Path path;
-    for (const auto& stops : trails) path.add(trail(stops, grow, at));
+    for (const auto& road : ROADS) {
+        const std::vector<Stop> line = smooth(road);
+        std::vector<Point> edges[2];
+        for (std::size_t n = 0; n < line.size(); ++n)
+            for (const int side : {0, 1}) {
+                const auto tongue = [&](std::size_t k) { return std::pow(chance(int(k) * 2 + side, 1), 2); };
+                const std::size_t k = n / TONGUE;
+                const double t = double(n % TONGUE) / TONGUE, reach = tongue(k) + (tongue(k + 1) - tongue(k)) * t * t * (3 - 2 * t);
+                const double grass = (0.42 * reach + 0.08 * chance(int(n) * 2 + side, 2)) * std::min(1.0, line[n].half);
+                const double wide = line[n].half + 0.06 + grow, to = side ? 1 : -1;
+                Stop edge = beside(line, n, to * wide);
+                if (!joins(edge, 0.6)) edge = beside(line, n, to * std::max(0.01, wide - grass));
+                edges[side].push_back(at(edge.i, edge.j));
+            }
+        edges[0].insert(edges[0].end(), edges[1].rbegin(), edges[1].rend());
+        path.add(Path::blob(edges[0]));
+    }
     return path;
 }
 
@@ -84,25 +101,20 @@ void meadow(Canvas& c, const OnMap& at) {
 }
 
 void earth(Canvas& c, const OnMap& at) {
-    c.fill(all(ROADS, 0.13, at), rgb(0xb59a5a, 0.5));
-    c.fill(all(ROADS, 0.06, at), rgb(0xc6a268, 0.8));
-    c.fill(all(ROADS, 0, at), ROAD);
-    // Grass grows over its edge from both sides, here in a tongue, there only a little.
-    c.clipped(all(ROADS, 0.13, at), [&] {
-        for (const auto& road : ROADS) {
-            const std::vector<Stop> line = smooth(road);
-            for (std::size_t n = 1; n < line.size(); ++n)
-                for (const double side : {-1.0, 1.0}) {
-                    const int k = int(n) * 2 + (side > 0);
-                    const double wide = line[n].half, reach = std::pow(chance(k, 1), 3) * std::min(1.0, wide);
-                    const Stop edge = beside(line, n, side * (wide * 1.06 + 0.04 - reach * 0.2));
-                    const bool joins = &road == &ROADS[0] ? side > 0 && std::abs(edge.j - LANE_MIDDLE) < 1.9 : edge.i > ROAD_MIDDLE - 1.9;
-                    if (!joins && wide > 0.3)
-                        spotAlong(c, at, line, n, edge, 26 + reach * 50 + chance(k, 2) * 20, 4 + 4 * wide + reach * 11,
-                            k % 3 ? rgb(0x8cc246, 0.8) : rgb(0x7db43c, 0.75));
-                }
-        }
-    });
+    c.fill(earthen(0.07, at), rgb(0x6f9c34, 0.55));
+    // It lies a little lower than the grass, which shades its far edge.
+    const Path ground = earthen(0, at);
+    c.fill(ground, rgb(0xbb955c));
+    c.clipped(ground, [&] { c.in(Matrix::move(2, 5), [&] { c.fill(ground, ROAD); }); });
+    // Tufts beside the lane where it has left the farm, whose tiles bring their own.
+    const std::vector<Stop> lane = smooth(LANE_LINE);
+    for (std::size_t n = 0; n < lane.size(); ++n)
+        for (const int side : {-1, 1})
+            if (const int k = int(n) * 2 + side; lane[n].i < 1 && chance(k, 7) < 0.4) {
+                const Stop foot = beside(lane, n, side * (lane[n].half + 0.2 + chance(k, 8) * 0.3));
+                const Point p = at(foot.i, foot.j);
+                tuft(c, p.x, p.y, 12, rgb(0x74ab39)), tuft(c, p.x + 12, p.y + 3, 9, rgb(0x83ba43));
+            }
 }
 
 }
@@ -152,10 +164,6 @@ Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at) {
     return Path::blob(left);
 }
 
-static const std::vector<Stop> COURSE{{-19, -32, 0.28}, {-14, -20, 0.3}, {-10.4, -11, 0.32}, {-7.6, -4.4, 0.34}, {-5.6, -0.6, 0.36},
-    {-3.4, 2.2, 0.42}, {-2.2, 6.4, 0.5}, {-1.7, 11, 0.5}, {-2.2, 16, 0.55}, {-1.6, 21, 0.6}, {-2.3, 27, 0.6}, {-1.7, 34, 0.65},
-    {-2.4, 42, 0.7}, {-1.8, 52, 0.75}, {-2.4, 62, 0.8}, {-2, 74, 0.9}};
-
 std::vector<Stop> brook() { return smooth(COURSE); }
 
 void crest(Canvas& c, Point p, double half, double height, Color color) {
@@ -177,8 +185,7 @@ void reeds(Canvas& c, Point p, double height, int kind) {
 }
 
 void paintBrook(Canvas& c, const OnMap& at) {
-    // Moist grass, an earthen bank, and water that is clear at its edge and deep in its middle.
-    for (const double grow : {0.75, 0.6, 0.46}) c.fill(trail(COURSE, grow, at), rgb(0x5f9a30, 0.2));
+    // An earthen bank, and water that is clear at its edge and deep in its middle.
     c.fill(trail(COURSE, 0.26, at), rgb(0x8a8a48, 0.75));
     c.fill(trail(COURSE, 0.19, at), rgb(0xcdb67c));
     c.fill(trail(COURSE, 0.1, at), rgb(0xa98d5c));
@@ -242,9 +249,10 @@ void paintBrook(Canvas& c, const OnMap& at) {
 
 void paintFarm(Canvas& c, const OnMap& at) {
     meadow(c, at);
+    for (const double grow : {0.75, 0.6, 0.46}) c.fill(trail(COURSE, grow, at), rgb(0x5f9a30, 0.2));     // the grass at the brook is moist
     earth(c, at);
     // The light lies unevenly on the earth, wheels have pressed two ruts into it, and grass grows between them.
-    c.clipped(all(ROADS, -0.06, at), [&] {
+    c.clipped(earthen(-0.04, at), [&] {
         for (int k = 0; k < 120; ++k) {
             const Point p = k % 4 ? at(ROAD_MIDDLE + (uneven(k, 0.7548777) - 0.5) * 3, uneven(k, 0.618) * 100 - 2)
                                   : at(17 + uneven(k, 0.618) * 17, LANE_MIDDLE + (uneven(k, 0.7548777) - 0.5) * 2);
@@ -256,19 +264,25 @@ void paintFarm(Canvas& c, const OnMap& at) {
                 for (const auto& [part, color] :
                     {std::pair{0.2, rgb(0xb48a52, 0.17)}, std::pair{0.14, rgb(0xb48a52, 0.2)}, std::pair{0.08, rgb(0xa67c48, 0.22)}}) {
                     std::vector<Stop> rut;
-                    for (std::size_t n = 0; n < line.size(); n += 4)
-                        rut.push_back(beside(line, n, side * line[n].half * 0.54)), rut.back().half *= part;
+                    for (std::size_t n = 0; n < line.size(); n += 4) {
+                        const double half = std::min(line[n].half, 1.62);      // the lane's end is wide because wheels turn there
+                        rut.push_back(beside(line, n, side * half * 0.54)), rut.back().half = part * half;
+                    }
+                    rut.front().half = 0.02;
                     c.fill(trail(rut, 0, at), color);
                 }
+            std::vector<Stop> grass;
             for (std::size_t n = 0; n < line.size(); ++n) {
-                const Stop middle = beside(line, n, (chance(int(n), 3) - 0.5) * 0.2);
-                const bool joins =
-                    &road == &ROADS[0] ? std::abs(middle.j - LANE_MIDDLE) < 3 : middle.i > ROAD_MIDDLE - 2.6; // where wheels turn
                 const double thick = 0.5 + 0.5 * std::sin(n * 0.23) + 0.5 * std::sin(n * 0.071 + 1);
-                if (joins || middle.half < 0.8 || thick < 0.25) continue;
-                const double size = std::min(1.25, thick) * middle.half;
-                spotAlong(c, at, line, n, middle, 48 * size + chance(int(n), 4) * 22, (6 + chance(int(n), 6) * 4) * size,
-                    chance(int(n), 5) < 0.5 ? rgb(0x98bf4a, 0.55) : rgb(0x86b040, 0.45));
+                const bool grows = line[n].half > 0.8 && thick > 0.3 && !joins(line[n], 2);
+                if (grows) {
+                    grass.push_back(beside(line, n, (chance(int(n), 3) - 0.5) * 0.1));
+                    grass.back().half = 0.18 * std::min(1.2, thick) * (0.75 + 0.5 * chance(int(n), 4));
+                }
+                if (grass.empty() || (grows && n + 1 < line.size())) continue;
+                grass.front().half = grass.back().half = 0.01;
+                if (grass.size() > 2) c.fill(trail(grass, 0.04, at), rgb(0xa9a450, 0.5)), c.fill(trail(grass, 0, at), rgb(0x8fbe46));
+                grass.clear();
             }
         }
     });

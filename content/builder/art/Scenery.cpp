@@ -16,9 +16,9 @@ namespace {
 // All that the map can show at any zoom, on windows up to 2560 x 1440.
 constexpr double LEFT = -1150, TOP = 3500, WIDTH = 6600, HEIGHT = 3610;
 constexpr int COLUMNS = 6, ROWS = 4;
-// Where the farm's first land, its lanes and the bridge lie: these pieces stand close under sharp things, and large screens get them
-// finer. Each takes 1.25 MB more there.
-constexpr const char* FINE[ROWS] = {"..#...", ".####.", "..##..", "......"};
+// Where the farm's first land, its lanes and the bridge lie: these pieces lie under sharp things, and large screens get them finer.
+// Each takes 1.25 MB more there.
+constexpr const char* FINE[ROWS] = {"..#...", ".####.", "...##.", "......"};
 // Where the game hangs the scenery, and how much it enlarges it.
 constexpr double HANG_X = -820, HANG_Y = 220, SCALE = 2;
 constexpr Point POND{-260, 2330};
@@ -28,19 +28,31 @@ Point cell(double x, double y) { return {64 * (GRID_X + x - y) - LEFT, TOP - 20 
 Point at(double x, double y) { return {x - LEFT, TOP - y}; }
 Point corner(double i, double j) { return cell(i - 1, j - 1); }  // of the grid
 
-// Where waves run out: a line of froth that is now thick, now thin, and the next wave behind it.
+// Where waves run out: a line of froth that is now thick, now thin, and here and there the next wave behind it.
 void foam(Canvas& c, const std::vector<Point>& shore) {
+    struct Strip { std::vector<Point> upper, lower; } froth, veil, next;
+    const auto widen = [](Strip& strip, Point p, double half) {
+        strip.upper.push_back({p.x, p.y - half}), strip.lower.push_back({p.x, p.y + half});
+    };
+    const auto end = [&](Strip& strip, Color color) {
+        strip.upper.insert(strip.upper.end(), strip.lower.rbegin(), strip.lower.rend());
+        if (strip.upper.size() > 4) c.fill(Path::blob(strip.upper), color);
+        strip = {};
+    };
     for (std::size_t n = 0; n + 4 < shore.size(); ++n) {
         const Point before = shore[n ? n - 1 : shore.size() - 1], a = shore[n], b = shore[n + 1], after = shore[n + 2];
-        const int steps = int(std::hypot(b.x - a.x, b.y - a.y) / 9);
+        const int steps = int(std::hypot(b.x - a.x, b.y - a.y) / 12);
         for (int k = 0; k < steps; ++k) {
             const Point p = onCurve(before, a, b, after, double(k) / steps);
             const double wave = std::sin(p.x / 61) + 0.7 * std::sin(p.x / 23 + 1) + 0.5 * std::sin(p.x / 11);
-            c.soft(p.x + 2, p.y + 3 + wave * 2.5, 13 + wave * 2, 6 + wave * 1.3, rgb(0xffffff, 0.85), 0.4);
-            if (const double next = std::sin(p.x / 97 + 2) + 0.5 * std::sin(p.x / 37); next > -0.1)
-                c.soft(p.x + 12, p.y + 34 + std::sin(p.x / 61) * 5, 12, 2 + next * 2.4, rgb(0xffffff, 0.5), 0.5);
+            const Point middle{p.x + 2, p.y + 3 + wave * 2.5};
+            widen(froth, middle, 8 + wave * 1.6), widen(veil, {middle.x, middle.y + 3}, 13 + wave * 2);
+            const double thick = std::sin(p.x / 97 + 2) + 0.5 * std::sin(p.x / 37);
+            if (thick > -0.1) widen(next, {p.x + 12, p.y + 34 + std::sin(p.x / 61) * 5}, 0.3 + (thick + 0.1) * 2.6);
+            else end(next, rgb(0xffffff, 0.5));
         }
     }
+    end(next, rgb(0xffffff, 0.5)), end(veil, rgb(0xffffff, 0.35)), end(froth, rgb(0xffffff, 0.9));
 }
 
 // Crests on the open water, each with its trough before it.
@@ -240,9 +252,9 @@ void meadowFlowers(Canvas& c) {
         const bool farm = i > -4.5 && i < 39 && j > -5.5 && j < 70, beach = y < 720 + (x - 512) * 0.3125;
         if (farm || beach) continue;
         const Point p = at(x, y);
-        tuft(c, p.x, p.y, 17 + k % 3 * 4, k % 2 ? rgb(0x74ab39) : rgb(0x7fb642)), tuft(c, p.x + 20, p.y + 5, 14, rgb(0x7fb642));
+        tuft(c, p.x, p.y, 11 + k % 3 * 3, k % 2 ? rgb(0x74ab39) : rgb(0x7fb642)), tuft(c, p.x + 14, p.y + 4, 10, rgb(0x7fb642));
         if (k % 5 == 0)
-            flower(c, p.x - 16, p.y, 15, k % 2 ? WHITE : rgb(0xffe98f)), flower(c, p.x - 2, p.y + 9, 12, k % 2 ? WHITE : rgb(0xffe98f));
+            flower(c, p.x - 12, p.y, 11, k % 2 ? WHITE : rgb(0xffe98f)), flower(c, p.x - 1, p.y + 7, 9, k % 2 ? WHITE : rgb(0xffe98f));
     }
 }
 

@@ -16,7 +16,10 @@ constexpr unsigned mixedUp(int x, int y) {
 constexpr int tilePicture(int x, int y) {
     const int chance = int(mixedUp(x, y) % 100), kind = int(mixedUp(x, y) / 100 % 97);
     // Where earth is painted; a road's own cells reach further, as a verge.
-    const auto isEarth = [](int i, int j) { return (i >= 33 && i <= 35) || (i >= 18 && i <= 35 && (j == 14 || j == 15)); };
+    const auto isEarth = [](int i, int j) {
+        const int wide = i == 32 ? 1 : 0;          // where the lane meets the road
+        return (i >= 33 && i <= 35) || (i >= 18 && i <= 35 && j >= 14 - wide && j <= 15 + wide);
+    };
     if (isEarth(x, y)) return chance < 13 ? TUFTS + FLOWERS + CLOVER + 1 + kind % PEBBLES : 0;
     if (isEarth(x + 1, y) || isEarth(x - 1, y) || isEarth(x, y + 1) || isEarth(x, y - 1))
         return chance < 46 ? TUFTS + FLOWERS + CLOVER + PEBBLES + 1 + kind % VERGE : 0;
