@@ -177,6 +177,30 @@ TEST(Art, AnimalsFitIntoTheirPictures)
     EXPECT_GT(checked, 500);
 }
 
+// Pictures that fill the screen lose their top on wide ones, and their sides on a tablet. What hangs in the sky must end before that.
+TEST(Art, NoScreenCutsSunOrClouds)
+{
+    constexpr double WIDEST = 21 / 9.0, NARROWEST = 4 / 3.0, CUT_ABOVE = 0.7, SKY = 0.39;
+    for (const auto& [name, open] : {std::pair{"loading_bg.png", 1.0}, std::pair{"story_1.png", 0.48}, std::pair{"story_2.png", 1.0},
+             std::pair{"story_4.png", 1.0}, std::pair{"story_5.png", 1.0}, std::pair{"story_6.png", 1.0}}) {   // a house covers the rest
+        SDL_Surface* loaded = IMG_Load((assets() / name).c_str());
+        ASSERT_TRUE(loaded) << name;
+        SDL_Surface* picture = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+        const auto hangs = [picture](int x, int y) {
+            const auto* p = static_cast<const unsigned char*>(picture->pixels) + y * picture->pitch + x * 4;
+            const bool isSun = p[0] > 250 && std::abs(p[1] - 0xe2) < 3 && std::abs(p[2] - 0x6a) < 3;
+            return isSun || std::min({p[0], p[1], p[2]}) > 242;
+        };
+        const int top = int((picture->h - picture->w / WIDEST) * CUT_ABOVE), side = int((picture->w - picture->h * NARROWEST) / 2);
+        int cut = 0;
+        for (int x = 0; x < picture->w * open; ++x) cut += hangs(x, top);
+        for (int y = top; y < picture->h * SKY; ++y) cut += hangs(side, y) + (open == 1 && hangs(picture->w - 1 - side, y));
+        EXPECT_EQ(cut, 0) << name;
+        SDL_FreeSurface(picture);
+        SDL_FreeSurface(loaded);
+    }
+}
+
 // Six horses go a sixth of the way round and begin anew: each must end where the next one began, seen from the same side.
 TEST(Art, CarouselTurnsWithoutAJump)
 {

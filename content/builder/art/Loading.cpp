@@ -14,10 +14,10 @@ using namespace look;
 
 void morning(Canvas& c) {
     sky(c, rgb(0x6cc7f2), rgb(0xe4f6ff), 360);
-    sun(c, 850, 201, 50);
-    cloud(c, 150, 188, 46);
-    cloud(c, 905, 244, 34);
-    cloud(c, 60, 236, 26);
+    sun(c, 836, 218, 46);
+    cloud(c, 160, 208, 44);
+    cloud(c, 778, 250, 26);
+    cloud(c, 98, 262, 22);
     hills(c, 330, 62, 330, 120, rgb(0x9bd06a));
     for (int i = 0; i < 26; ++i) pine(c, 8 + i * 38 + i % 3 * 9, 338 + i % 4 * 5, 44 + i % 5 * 7, i % 2 ? rgb(0x4d8f4a) : rgb(0x3f8043));
     hills(c, 356, 30, 480, 260, rgb(0x8fca43));

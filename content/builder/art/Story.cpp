@@ -23,8 +23,8 @@ void sea(Canvas& c, double y, double end) {
 // A front door in the morning, and the postman before it.
 void letter(Canvas& c) {
     sky(c, rgb(0x84d0f4), rgb(0xfff0cf), 420);
-    sun(c, 130, 204, 44);
-    cloud(c, 300, 190, 34);
+    sun(c, 130, 220, 44);
+    cloud(c, 322, 204, 32);
     hills(c, 400, 46, 300, 60, rgb(0xa9d77c));
     for (const auto& [x, bottom, size, walls, tiles] : {std::tuple{60.0, 424.0, 1.0, 0xf3d3a2u, 0xc4593au},
              std::tuple{196.0, 430.0, 0.9, 0xcfe3ecu, 0x5f7fa8u}, std::tuple{318.0, 426.0, 1.05, 0xf6e6bdu, 0xa8623fu}})
@@ -73,8 +73,8 @@ void letter(Canvas& c) {
 
 void farmByTheSea(Canvas& c) {
     sky(c, rgb(0x5fbef0), rgb(0xe9f8ff), 300);
-    sun(c, 210, 206, 44);
-    cloud(c, 420, 186, 38), cloud(c, 850, 198, 46), cloud(c, 640, 220, 24);
+    sun(c, 214, 216, 38);
+    cloud(c, 430, 206, 36), cloud(c, 806, 212, 40), cloud(c, 630, 238, 22);
     sea(c, 270, 440);
     // A headland with the light that shows the ships their way: its beach runs out into the shallows.
     const auto headland = [](double out) {
@@ -140,7 +140,7 @@ void packing(Canvas& c) {
     c.stroke(Path::lines({{44, 56}, {320, 56}}), rgb(0x7a4316), 9), c.fill(Path::circle(42, 56, 9), GOLD),
         c.fill(Path::circle(322, 56, 9), GOLD);
     // The letter that began it all hangs on the wall.
-    c.in(Matrix::move(470, 150) * Matrix::turn(-5), [&] {
+    c.in(Matrix::move(600, 244) * Matrix::turn(-5), [&] {
         c.fill(Path::round(-58, -70, 120, 146, 6), rgb(0x4a6a70, 0.25)), c.fill(Path::round(-62, -74, 120, 146, 6), WHITE);
         c.clipped(Path::rect(-52, -64, 100, 92), [&] {
             c.fill(Path::rect(-52, -64, 100, 92), rgb(0x8fd4f2)), c.fill(Path::rect(-52, -20, 100, 16), rgb(0x4fb4e0)),
@@ -188,8 +188,8 @@ Canvas suitcaseFront() {
 
 void road(Canvas& c) {
     sky(c, rgb(0x74c8f3), rgb(0xfff3d8), 330);
-    sun(c, 790, 202, 42);
-    cloud(c, 200, 196, 44), cloud(c, 560, 180, 30);
+    sun(c, 790, 208, 36);
+    cloud(c, 200, 210, 40), cloud(c, 540, 198, 28);
     c.fill(Path::rect(0, 250, VIEW_WIDTH, 60), Paint::down(rgb(0x4fb4e0), rgb(0x8fdcf2), 250, 310));
     hills(c, 318, 60, 420, 200, rgb(0xa9d77c));
     for (int i = 0; i < 15; ++i) pine(c, 20 + i * 68 + i % 3 * 14, 332 + i % 4 * 6, 48 + i % 5 * 8, i % 2 ? rgb(0x4d8f4a) : rgb(0x3f8043));
@@ -277,7 +277,7 @@ void wheat(Canvas& c, double y, double size, int count, double shift) {
 void ripeFields(Canvas& c) {
     sky(c, rgb(0xffb56b), rgb(0xfff0c4), 330);
     sun(c, 300, 250, 62);
-    cloud(c, 560, 190, 40), cloud(c, 110, 182, 30);
+    cloud(c, 574, 206, 38), cloud(c, 130, 200, 30);
     hills(c, 330, 52, 400, 120, rgb(0xb4c95c));
     for (int i = 0; i < 9; ++i) pine(c, 30 + i * 52 + i % 3 * 14, 338 + i % 4 * 6, 42 + i % 5 * 8, i % 2 ? rgb(0x6a8f3e) : rgb(0x5a8038));
     hills(c, 356, 24, 700, 200, rgb(0xc9c04a));
@@ -313,8 +313,8 @@ Canvas wheatStrip() {
 
 void gate(Canvas& c) {
     sky(c, rgb(0x6cc7f2), rgb(0xe4f6ff), 360);
-    sun(c, 720, 204, 46);
-    cloud(c, 130, 188, 42), cloud(c, 890, 180, 26);
+    sun(c, 726, 220, 44);
+    cloud(c, 150, 206, 40), cloud(c, 836, 244, 24);
     hills(c, 330, 56, 360, 60, rgb(0x9bd06a));
     for (int i = 0; i < 20; ++i) pine(c, 10 + i * 50 + i % 3 * 12, 344 + i % 4 * 6, 50 + i % 5 * 8, i % 2 ? rgb(0x4d8f4a) : rgb(0x3f8043));
     meadow(c, 352, rgb(0x9ad64c), rgb(0x6fae2b));
