@@ -110,8 +110,8 @@ void sea(Canvas& c) {
                 [&] { c.fill(water, mix(shallow, rgb(0x2f86bf), std::clamp((t - 0.2) / 0.8, 0.0, 1.0))); });
         }
     });
-    foam(c, shore);
     c.clipped(water, [&] { waves(c); });
+    foam(c, shore);
     island(c, 2950, 560, 170), island(c, 4250, 900, 120), island(c, 1500, 190, 110);
     lighthouse(c, at(2925, 578));
     for (const auto& [x, y, size] : {std::tuple{3035, 552, 120.0}, std::tuple{4215, 912, 130.0}, std::tuple{4275, 896, 112.0},
