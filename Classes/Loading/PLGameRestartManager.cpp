@@ -178,6 +178,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
     if (!PLMainController::getMainController()) return;
     checkOncePerRun();
     renewTimers();
+    if (PLSocialMessageManager* messages = PLSocialMessageManager::getSharedInstance(false)) messages->getMessagesFromServer();
     timers()->scheduleOnce(BIND(this, postAfterReturn), 0);
 }
 

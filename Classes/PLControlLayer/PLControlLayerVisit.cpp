@@ -169,16 +169,16 @@ void PLControlLayer::refreshSocialUiIfOpen() { if (socialPanel_) socialPanel_->s
 
 void PLControlLayer::countMessagesRegularly() { schedule(BIND(this, showSocialUnreadMessageCount), MESSAGES_EVERY); }
 
-// The open panel shows all of it on its cards and tabs.
+// The open panel tells it on its cards and tabs.
 void PLControlLayer::showSocialUnreadMessageCount() {
-    if (socialOpen_) return refreshSocialUiIfOpen();
+    if (socialPanel_) return socialPanel_->showNews();
     const int unread = PLSocialMessageManager::getSharedInstance(true)->getUnreadMessageCount();
     hud_->socialCountBubbleIcon.show(unread > 0);
     if (unread > 0) {
         hud_->unreadMsgCountLabel->setString(std::to_string(unread));
         if (unread > 99) hud_->unreadMsgCountLabel->setFontSize(17);
     }
-    if (PLSocialManagerTwo::getSharedInstance(true)->getNewFollowerCount() != 0) hud_->newFollowerNoti.show(true);
+    hud_->newFollowerNoti.show(PLSocialManagerTwo::getSharedInstance(true)->getNewFollowerCount() != 0);
 }
 
 // Tablets show the panel lower: the button makes room, as far as it stays on the screen.

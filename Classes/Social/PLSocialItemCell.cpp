@@ -66,6 +66,8 @@ void PLSocialItemCell::showSocialMessageFeature() {
     messageMenu_->setVisible(true);
 }
 
+void PLSocialItemCell::showLetters() { if (messageMenu_->isVisible()) showSocialMessageFeature(); }
+
 // Taps
 
 void PLSocialItemCell::itemPressed() { if (panel_) panel_->tableCellClicked(getIndex()); }

@@ -21,6 +21,7 @@ public:
 
     void setPanel(PLSocialScene* panel) { panel_ = panel; }
     void updateCell(PLSocialModelTwo* who, kGSocialTabType tab);
+    void showLetters();                               // their number changed
     void itemPressed();
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;

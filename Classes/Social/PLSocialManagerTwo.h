@@ -72,7 +72,8 @@ public:
     int getFolloweCount();
     int getFollowersCount();
     int getNewFollowerCount();
-    int getFollowersWithNewsCount();                  // also those whose letters are unread
+    int getFollowersWithNewsCount();                  // who are new, or whose letters are unread
+    int getFriendsWithLettersCount();                 // whose letters are unread
     int getSocialIndexDisplacementCount() const;      // how many of the friends' first rows are no players
     int getFriendIndex(const std::string& userId);    // among the players there; -1 for others
     kGSocialTabType getSelectedTab() const { return tab_; }

@@ -61,6 +61,8 @@ bool isLinked(const PLSocialModelTwo* who, const char* relations) {
         std::string("SELECT count(*) FROM social_linked_users WHERE relation IN (") + relations + ") AND cid = ?", {who->getUserId()}) > 0;
 }
 
+bool hasUnreadLetters(const PLSocialModelTwo* who) { return messages()->getUnReadMessageCount(who->getUserId()) > 0; }
+
 template <class Test> int countIf(const WTArray* rows, Test test) {
     int count = 0;
     for (std::size_t i = 0; rows && i < rows->count(); ++i) count += test(rows->getValueAtIndex<PLSocialModelTwo>(i));
@@ -228,10 +230,10 @@ int PLSocialManagerTwo::getNewFollowerCount() {
 
 int PLSocialManagerTwo::getFollowersWithNewsCount() {
     const std::int64_t seen = game()->getUserStats()->getFollowerParsedTime();
-    return countIf(getFollowers(), [seen](const PLSocialModelTwo* row) {
-        return row->getUpdatedTime() > seen || messages()->getUnReadMessageCount(row->getUserId()) > 0;
-    });
+    return countIf(getFollowers(), [seen](const PLSocialModelTwo* row) { return row->getUpdatedTime() > seen || hasUnreadLetters(row); });
 }
+
+int PLSocialManagerTwo::getFriendsWithLettersCount() { return countIf(getFriends(), hasUnreadLetters); }
 
 int PLSocialManagerTwo::getFriendIndex(const std::string& userId) {
     const WTArray* friends = getFriends();

@@ -82,7 +82,6 @@ PLSocialScene* PLSocialScene::getInstance() {
     panel->table_->setDirection(ScrollDirection::Horizontal);
     panel->table_->setTouchPriority(TABLE_PRIORITY);
     panel->tableNode_->addChild(panel->table_);
-    panel->setFollowerNotificationCount(social()->getSelectedTab() == kSocialTabFollowers ? 0 : social()->getFollowersWithNewsCount());
     social()->requestServerForLastHelpers();
     panel->loadData();
     panel->table_->setContentOffset(social()->takePanelPlace());
@@ -104,10 +103,25 @@ void PLSocialScene::loadData() {
     const kTutorialStep lesson = tab == kSocialTabFriends ? kStepFriends : tab == kSocialTabFollowers ? kStepFollowers : kStepNone;
     if (PLTutorialManager* tutorial = game()->getTutorialManager(); lesson != kStepNone && tutorial && !tutorial->isDone(lesson))
         tutorial->playTutorial(lesson);
-    if (tab == kSocialTabFollowers) setFollowerNotificationCount(0);
-    const WTArray* needy = tab == kSocialTabNeedy ? nullptr : social()->getNeedy();
-    setNeedyNotificationCount(needy ? std::min<int>(99, static_cast<int>(needy->count())) : 0);
+    showTabCounts();
     setButtonsStateFor(tab);
+}
+
+// Whom the player finds on the other tabs; the open one tells it on its cards.
+void PLSocialScene::showTabCounts() {
+    const kGSocialTabType open = social()->getSelectedTab();
+    const WTArray* needy = open == kSocialTabNeedy ? nullptr : social()->getNeedy();
+    setNeedyNotificationCount(needy ? std::min<int>(99, static_cast<int>(needy->count())) : 0);
+    setFollowerNotificationCount(open == kSocialTabFollowers ? 0 : social()->getFollowersWithNewsCount());
+    setFriendNotificationCount(open == kSocialTabFriends ? 0 : social()->getFriendsWithLettersCount());
+}
+
+// Letters came or were read. The cards stay as they are: a finger may be on them, and a new follower's says so only once.
+void PLSocialScene::showNews() {
+    if (closing_) return;
+    showTabCounts();
+    for (int i = 0; i < numberOfCellsInTableView(table_); ++i)
+        if (auto* card = dynamic_cast<PLSocialItemCell*>(table_->cellAtIndex(i))) card->showLetters();
 }
 
 void PLSocialScene::setTabSelected() {
@@ -146,6 +160,7 @@ void PLSocialScene::setButtonsStateFor(kGSocialTabType open) {
 
 void PLSocialScene::setNeedyNotificationCount(int count) { showCount(needyBadge_, needyCount_, count); }
 void PLSocialScene::setFollowerNotificationCount(int count) { showCount(followerBadge_, followerCount_, count); }
+void PLSocialScene::setFriendNotificationCount(int count) { showCount(friendBadge_, friendCount_, count); }
 
 // Cards
 
@@ -272,7 +287,7 @@ bool PLSocialScene::assignMember(Object* target, const char* name, Node* node) {
         {"friendsMenuItem_", tabs_[1].item}, {"followersMenuItem_", tabs_[2].item}, {"needyTabMenuItem", tabs_[3].item},
         {"latestHelperMenuLabel_", tabs_[0].label}, {"friendsMenuLabel_", tabs_[1].label}, {"followersMenuLabel_", tabs_[2].label},
         {"notificationSp_", followerBadge_}, {"notificationLabel_", followerCount_}, {"needyNotificationSp_", needyBadge_},
-        {"needyNotificationLabel_", needyCount_}});
+        {"needyNotificationLabel_", needyCount_}, {"friendNotificationSp_", friendBadge_}, {"friendNotificationLabel_", friendCount_}});
 }
 
 MenuHandler PLSocialScene::resolveMenu(Object* target, const char* name) {

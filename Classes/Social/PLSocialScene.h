@@ -32,6 +32,7 @@ public:
 
     void loadData();
     void setTabSelected();                            // reads the list anew
+    void showNews();
     void removeSocialPanel();
     bool getIsClickable() const { return interactive_; }      // whether the HUD may close it now
     void tableCellClicked(int index);
@@ -71,6 +72,8 @@ private:
     void setButtonsStateFor(kGSocialTabType tab);
     void setNeedyNotificationCount(int count);
     void setFollowerNotificationCount(int count);
+    void setFriendNotificationCount(int count);
+    void showTabCounts();
     bool visit(const PLSocialModelTwo* who);
 
     bool interactive_ = true, closing_ = false;
@@ -79,8 +82,8 @@ private:
     Ref<PLCustomTableView> table_;
     std::array<Tab, 4> tabs_;                         // by kGSocialTabType
     // Bound from the layout
-    Ref<Node> background_, tableNode_, followerBadge_, needyBadge_;
+    Ref<Node> background_, tableNode_, followerBadge_, needyBadge_, friendBadge_;
     Ref<Menu> inviteMenu_;
     Ref<MenuItem> invite_;
-    Ref<Label> noRecord_, followerCount_, needyCount_;
+    Ref<Label> noRecord_, followerCount_, needyCount_, friendCount_;
 };

@@ -31,6 +31,21 @@ PLGameDBManager* database() { return PLGameDBManager::sharedInstance(true); }
 PLGameConstants* rules() { return PLGameConstants::sharedGameConstants(true); }
 const std::string& playerId() { return game()->getUser()->getUserId(); }
 
+void showCounts() { if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false)) open->showSocialUnreadMessageCount(); }
+
+// Of one sender's letters. The database counts them, for there may be hundreds.
+struct LetterCount : WTSqliteDbObject {
+    std::string sender;
+    int all = 0, unread = 0;
+    void populate(WTSqliteDbManager*, sqlite3_stmt* row, WTSqliteStatus&, void* list, void*) override {
+        const Ref<LetterCount> self = Ref<LetterCount>::adopt(this);
+        sender = getStringVal(row, 0, "");
+        all = getIntVal(row, 1, 0);
+        unread = getIntVal(row, 2, 0);
+        static_cast<WTArray*>(list)->addValue(self);
+    }
+};
+
 // A free text travels with its quotes doubled.
 std::string withSingleQuotes(std::string text) {
     for (std::size_t at = 0; (at = text.find("''", at)) != std::string::npos; ++at) text.erase(at, 1);
@@ -188,6 +203,7 @@ WTArray* PLSocialMessageManager::getSocialMessageModelsR(const std::string& send
 bool PLSocialMessageManager::handleSocialMessageReading(std::int64_t id, const std::string& senderId) {
     if (!database()->execute("UPDATE social_messages SET is_read = 1 WHERE msg_id = ?", {std::to_string(id)})) return false;
     if (const auto found = counts_.find(senderId); found != counts_.end() && found->second.unread > 0) --found->second.unread;
+    showCounts();
     return true;
 }
 
@@ -210,17 +226,15 @@ bool PLSocialMessageManager::handleSocialMessageDeletion(const PLSocialMessageMo
 void PLSocialMessageManager::loadUnreadMsgCount() {
     counts_.clear();
     const bool connected = PLFacebookManager::getSharedInstance(true)->getIsFacebookConnected();
-    std::string query = PLSocialMessageModel::RECEIVED;
-    query += connected ? "IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8, 1))"
-                       : "IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8))";
-    const Ref<WTArray> messages = Ref<WTArray>::adopt(database()->fetchAllDataInArrayR<PLSocialMessageModel>(query, {playerId()}));
-    for (std::size_t i = 0; messages && i < messages->count(); ++i) {
-        const auto* message = messages->getValueAtIndex<PLSocialMessageModel>(i);
-        Count& count = counts_[message->getSenderId()];
-        ++count.all;
-        count.unread += !message->isRead();
+    std::string query = "SELECT sender_id, count(*), sum(is_read = 0) FROM social_messages WHERE receiver_id = ? AND sender_id IN ";
+    query += connected ? "(SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8, 1)) GROUP BY sender_id"
+                       : "(SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8)) GROUP BY sender_id";
+    const Ref<WTArray> senders = Ref<WTArray>::adopt(database()->fetchAllDataInArrayR<LetterCount>(query, {playerId()}));
+    for (std::size_t i = 0; senders && i < senders->count(); ++i) {
+        const auto* sender = senders->getValueAtIndex<LetterCount>(i);
+        counts_[sender->sender] = {sender->all, sender->unread};
     }
-    if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false)) open->showSocialUnreadMessageCount();
+    showCounts();
 }
 
 int PLSocialMessageManager::getUnreadMessageCount() const {

@@ -17,6 +17,7 @@
 #include "engine/TileMap.h"
 #include "engine/Window.h"
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <utility>
@@ -109,6 +110,9 @@ protected:
         app->applicationWillEnterForeground();
         pass(0.2f);
         for (int i = 0; played && !controller() && i < 50; ++i) pass(0.1f);
+        // Letters are fetched with each return, but the last request is the one that a test answers.
+        std::ranges::stable_partition(
+            server.requests, [](const auto& request) { return request.url.find("/messages?") != std::string::npos; });
     }
     // The phone is turned or unfolded, as the native start does it.
     static void renewSurface(float width, float height) {

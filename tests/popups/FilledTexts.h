@@ -77,7 +77,7 @@ constexpr FilledText FILLED_TEXTS[] = {
     {"12,500X", "itemCountLbl"},
     {"99",
         "itemQuantityLabel requiredItemsAvailableCountLabel1_ requiredItemsAvailableCountLabel2_ requiredItemsAvailableCountLabel3_ boostUpPriceLabel"
-        " cardInventoryCountLbl_ cardInventoryCountLblR_ giftCardCountLbl_ gemCountLbl coinCountLbl countBubbleLabel unreadCountLbl_ notificationLabel_ needyNotificationLabel_"
+        " cardInventoryCountLbl_ cardInventoryCountLblR_ giftCardCountLbl_ gemCountLbl coinCountLbl countBubbleLabel unreadCountLbl_ notificationLabel_ needyNotificationLabel_ friendNotificationLabel_"
         " bubbleLabel treeBubbleLabel makerBubbleLabel animalBubbleLabel containerBubbleLabel decorationBubbleLabel inventoryCountLabel currencyVal_ speedUpCostLbl_ priceLabel_"
         " freeAdPriceLabel gemsAdCostLabel_ gemsCostLabel_ ticket1Price_ ticket2Price_ ticket3Price_ ticket4Price_ countLbl_ countLable_ pricelbl"},
     {"/99",
@@ -117,7 +117,7 @@ constexpr FilledText FILLED_TEXTS[] = {
     {"FEATURE_UNDER_MAINTAINANCE", "noRecordLabel_"}, {"GIFT_PURCHASE_TITLE", "PLGiftConfirmationPopUp.purchaseTitleLbl_"},
     {"STORAGE_LABEL", "storageLabel"}, {"TIME_BONUS_TEXT", "timeBonusLblToo_"}, {"MINE_UNLOCK_INFO_TEXT", "PLInformationBox.msgLabel"},
     {"TEXT_RATE_US_BODY TEXT_APP_STORE", "PLRateUsPopUp.bodyLabel"}, {"Français", "cell1_countryName cell2_countryName"},
-    {"INITIAL_STATE_TEXT/GET_CONFIG_STATE_TEXT", "progressText_"}, {"HINT", "tipsLabel"}, {"100 %", "percentageLabel_"},
+    {"INITIAL_STATE_TEXT/GET_CONFIG_STATE_TEXT", "progressText_"}, {"HINT", "tipsLabel"}, {"100%", "percentageLabel_"},
     {"Build 1234", "buildNumberLabel_ versionNumberLabel_"}, {"", "itemOneName itemTwoName newsBtnLbl_ interstitialAdLbl_"}, // stay empty
     {"Text", "label_"}}; // of a style that takes any text
 

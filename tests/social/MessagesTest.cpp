@@ -2,6 +2,7 @@
 #include "farm/FarmWorld.h"
 
 #include "PLGameDBManager.h"
+#include "PLGameRestartManager.h"
 #include "PLHudRest.h"
 #include "PLPopUpManager.h"
 #include "PLReadSocialMessagePopUp.h"
@@ -13,6 +14,7 @@
 #include "PLWriteCannedSocialMessagePopUp.h"
 #include "PLWriteCustomMessagePopUp.h"
 #include "catalogue/Server.h"
+#include "engine/Label.h"
 #include "engine/MenuItem.h"
 
 namespace {
@@ -57,6 +59,58 @@ TEST_F(MessagesTest, TheirNumberWaitsForTheLessons) {
     EXPECT_FALSE(onHud("socialCountBubbleIcon"));
     lesson.end();
     EXPECT_TRUE(onHud("socialCountBubbleIcon"));
+}
+
+// The time from one fetch to the next is longer than many a visit.
+TEST_F(MessagesTest, WhoComesBackSeesAtOnceWhatHasCome) {
+    store()->requestServerForMessages();
+    answer("");
+    const std::size_t asked = server.requests.size();
+    PLGameRestartManager::getSharedInstance(true)->performTimeSyncTasks(0);
+    const auto fetch = std::find_if(server.requests.begin() + static_cast<std::ptrdiff_t>(asked), server.requests.end(),
+        [](const auto& one) { return one.url.find("/messages?") != std::string::npos; });
+    ASSERT_NE(fetch, server.requests.end());
+    const std::string letter =
+        R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{"messages":[)" + message(1, 100) +
+        "]}}";
+    WTNetworkHandler::postFetchSuccess(fetch->id, letter, WTServerDigest::getDigest(letter));
+    frames(1);
+    EXPECT_TRUE(onHud("socialCountBubbleIcon"));
+    EXPECT_TRUE(store()->handleSocialMessageReading(1, "2001"));
+    EXPECT_FALSE(onHud("socialCountBubbleIcon")) << "the last one was read";
+}
+
+// Each letter that the button counts is on a card of the open tab or behind one with a number, also when that was open before.
+// They come while a new follower is being looked at, whose card says so only once.
+TEST_F(MessagesTest, EachIsFoundBehindATabThatSaysSo) {
+    PLGameDBManager::sharedInstance(true)->execute(
+        "INSERT INTO social_linked_users (cid, user_name, user_level, relation, social_id, updated_time) VALUES('4001', 'Mia', 5, 4, 3, 9), ('3001', 'Joe', 5, 3, 4, 0)");
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    PLSocialManagerTwo::getSharedInstance(true)->setSelectedTab(kSocialTabFollowers);
+    hud->socialClicked();
+    seconds(1);
+    store()->requestServerForMessages();
+    answer(message(1, 100) + "," + message(2, 101) + "," + message(3, 102, "hello", "3001") + "," + message(4, 103, "hello", "4001") + "," +
+           message(5, 104, "who?", "666"));
+    EXPECT_EQ(store()->getUnreadMessageCount(), 4);
+    const auto read = [](Node* badge) {
+        return badge->isVisible() ? dynamic_cast<Label&>(*badge->getChildren().back()).getString() : "";
+    };
+    Node* cards = memberOf(hud, "tableNode_");
+    EXPECT_EQ(read(memberOf(cards, "socialCountBubbleIcon")), "1");
+    EXPECT_TRUE(memberOf(cards, "notificationSp_")->isVisible());
+    const auto tabBadge = [hud](const char* name) -> Node* {
+        for (const Ref<Node>& part : memberOf(hud, "socialBackground")->getChildren())
+            if (std::string_view(part->getMemberName()) == name) return part.get();
+        throw std::runtime_error(name);
+    };
+    const struct { const char *tab, *friends, *followers; } TABS[] = {
+        {nullptr, "2", ""}, {"latestHelpersMenuItem_", "2", "1"}, {"friendsMenuItem_", "", "1"}, {"followersMenuItem_", "2", ""}};
+    for (const auto& [tab, friends, followers] : TABS) {
+        if (tab) dynamic_cast<MenuItem*>(memberOf(hud, tab))->activate();
+        EXPECT_EQ(read(tabBadge("friendNotificationSp_")), friends) << (tab ? tab : "at first");
+        EXPECT_EQ(read(tabBadge("notificationSp_")), followers) << (tab ? tab : "at first");
+    }
 }
 
 TEST_F(MessagesTest, ArriveOnceAndAreUnreadUntilTheyAreRead) {
