@@ -65,7 +65,7 @@ void addHud(Pictures& to) {
     addButton(to, "offer", 80, coral, coralEdge, present);
     addButton(to, "tools", 80, coral, coralEdge, toolbox);
     addButton(to, "doubled", 80, coral, coralEdge, doubled);
-    addButton(to, "discount", 80, coral, coralEdge, percent);
+    addButton(to, "discount", 80, coral, coralEdge, cheapGems);
     addButton(to, "like", 64, pink, rgb(0xc0527f), heart, 0.56);   // what a neighbour sees of it at home is a heart, too
     addButton(to, "follow", 64, BLUE, rgb(0x3f93c0), window);
     to.addFine("hud_barn.png", 84, 84, reduced(barn, 84));

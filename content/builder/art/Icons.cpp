@@ -184,9 +184,12 @@ void doubled(Canvas& c) {
     c.text("x2", 0, 17, 42, WHITE, BROWN, 4.5);
 }
 
-void percent(Canvas& c) {
-    piece(c, Path::star(0, 0, 49, 41, 12), RIM);
-    c.text("%", 0, 23, 66, CLOSE);
+void cheapGems(Canvas& c) {
+    gem(c, -8, -7, 36);
+    c.in(Matrix::move(21, 20), [&] {
+        piece(c, Path::star(0, 0, 30, 25, 12), RIM);
+        c.text("%", 0, 14, 41, CLOSE);
+    });
 }
 
 void thumb(Canvas& c) {

@@ -22,7 +22,7 @@ void trophy(Canvas& c);
 void present(Canvas& c);
 void toolbox(Canvas& c);
 void doubled(Canvas& c);      // the star of experience
-void percent(Canvas& c);
+void cheapGems(Canvas& c);
 void thumb(Canvas& c);
 void heart(Canvas& c);
 void basket(Canvas& c);
