@@ -92,7 +92,7 @@ TEST_F(VideoTest, AnItemIsOfferedWhenAFilmIsThereAndPaidOnce) {
     hasVideo = false;
     EXPECT_FALSE(ads()->showSpcialItemPopUp());
     hasVideo = true;
-    popUps()->addStartUpPopUp(PLCustomItemPopUp::getInstance(kCustomItemForVideo, nullptr, ""), 1);
+    popUps()->addStartUpPopUp(PLCustomItemPopUp::getInstance(kCustomItemForVideo, nullptr, "3_5_1"), 1);
     EXPECT_FALSE(ads()->showSpcialItemPopUp());
     popUps()->abandonPopUps();
     EXPECT_FALSE(offer());

@@ -27,7 +27,8 @@ PLCustomItemPopUp::PLCustomItemPopUp() = default;
 PLCustomItemPopUp::~PLCustomItemPopUp() = default;
 
 PLCustomItemPopUp* PLCustomItemPopUp::getInstance(kCustomItemPopUpType kind, PLCustomOfferDelegate* delegate, const std::string& itemKey) {
-    auto* popUp = LayoutReader().read<PLCustomItemPopUp>("PLCustomItemPopUp.ccbi");
+    const bool gone = kind == kCustomItemForVideo && !VGObject::getObjectForKey(itemKey);         // from the catalogue
+    auto* popUp = gone ? nullptr : LayoutReader().read<PLCustomItemPopUp>("PLCustomItemPopUp.ccbi");
     if (!popUp) return nullptr;
     popUp->kind_ = kind;
     popUp->delegate_ = delegate;
@@ -57,11 +58,11 @@ void PLCustomItemPopUp::setTexts() {
     for (Label* label : std::initializer_list<Label*>{okayText_, skipText_}) PLUtil::adjustLabelFontSize(label, SMALLEST, CAPTION);
     if (!film) showStorePrice(okayText_, game()->getDailyLoginManager()->getDoubleOfferPrice());
     freeTitle_->setString(text("TEXT_CUSTOM_ITEM_TITLE_FREE_ITEM"));
-    const VGObject* item = VGObject::getObjectForKey(item_);
-    freeText_->setString(
-        WTLocaleManager::sharedInstance()->getValueForKey("TEXT_CUSTOM_ITEM_DETAIL_FREE_ITEM", {item ? item->getName() : ""}));
     doubleText_->setString(text("TEXT_CUSTOM_ITEM_DETAIL_DOUBLE_OFFER"));
-    if (film && !item_.empty()) picture_->setPicture(PLUtil::getThumnailImagePath(item_));
+    if (!film) return;
+    freeText_->setString(WTLocaleManager::sharedInstance()->getValueForKey(
+        "TEXT_CUSTOM_ITEM_DETAIL_FREE_ITEM", {VGObject::getObjectForKey(item_)->getName()}));
+    picture_->setPicture(PLUtil::getThumnailImagePath(item_));
 }
 
 void PLCustomItemPopUp::closeButtonPressed() {
