@@ -36,6 +36,7 @@ public:
     void renewAfterPause();
     void handleGiftBoxTapped(const std::string& cid);
     void handleGiftAnimationTapped(GridPoint cell);
+    const std::vector<Ref<PLGiftModel>>& getBoxes() const { return boxes_; }         // that are not opened yet
     void handleGiftBoxRemoved() { callPostManIfGiftsPending(); }
 
     // New gift cards, and the sign over the catalogue that tells of them

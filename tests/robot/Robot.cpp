@@ -380,10 +380,13 @@ bool Robot::calm() {
     raise();
     reachable_ = true;
     lateAnswers();
-    std::vector<Ref<PLMysteryBoxUnlockAnimation>> boxes;
-    collect(Director::shared()->getRunningScene(), boxes);
-    if (!boxes.empty()) {                             // what was in it waits for a finger that has seen it
-        pass(0.4f);
+    // What was in a box waits for a finger that has seen it and does not just tap on, and maybe below a popup.
+    for (int tries = 0; tries < 5; ++tries) {
+        std::vector<Ref<PLMysteryBoxUnlockAnimation>> boxes;
+        collect(Director::shared()->getRunningScene(), boxes);
+        if (boxes.empty()) break;
+        if (tries > 0) popUps()->removeCurrentPopUp();
+        pass(1.5f);
         tapAt(anywhere());
     }
     for (int i = 0; i < 60; ++i) {
@@ -404,13 +407,20 @@ bool Robot::calm() {
 }
 
 void Robot::check() {
-    if (!isOnFarm() || Director::shared()->getBox()) return;      // the log waits too
+    Books now;
+    int coins = 0, gems = 0;
+    // The log hears of one change after the other, the next when the last was answered.
+    for (int waits = 0; waits == 0 || ((coins != 0 || gems != 0) && waits <= 10); ++waits) {
+        if (waits > 0) pass(0.1f);
+        if (!isOnFarm() || Director::shared()->getBox()) return;          // the log waits too
+        now = books();
+        coins = now.at("coins") - last_["coins"] - logged_[0];
+        gems = now.at("gems") - last_["gems"] - logged_[1];
+    }
     if (!state()->isPostingDisabled() && !controller()->getMovingObject() && state()->getGameMode() == kModeOwnFarm) {
         EXPECT_EQ(unsaved(), "");
     }
-    const Books now = books();
     for (const auto& [what, count] : now) EXPECT_GE(count, 0) << what;
-    const int coins = now.at("coins") - last_["coins"] - logged_[0], gems = now.at("gems") - last_["gems"] - logged_[1];
     EXPECT_TRUE(coins == 0 || (coins > 0 && sold_)) << coins << " coins without a reason";
     EXPECT_EQ(gems, 0) << "gems without a reason";
     last_ = now;
