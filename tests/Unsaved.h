@@ -134,10 +134,11 @@ private:
         }
     }
 
-    // Walkers go on, the server is told its owner's name with a sale, and the player's time comes with each save.
+    // Walkers go on, the server is told its owner's name with a sale, and the player's time and his configuration's version
+    // come with each save.
     bool isPassing(const std::string& field, const WTMap* now) const {
         static const std::set<std::string> PASSING{
-            "pets pos_x", "pets pos_y", "npc_visitors pos_x", "npc_visitors pos_y", "shop_items user_name", "user updated"};
+            "pets pos_x", "pets pos_y", "npc_visitors pos_x", "npc_visitors pos_y", "shop_items user_name", "user updated", "user jsonV"};
         if (field == "makers state") return WTMap::getIntValueForKey(now, "state", 0) == PLMaker::BUILT;           // follows from the time
         if (field != "achievements started_at") return PASSING.contains(field);
         return !game_->getQuestManager()->getModelForKey(WTMap::getStringValueForKey(now, "cid", ""))->isTimeBasedQuest();

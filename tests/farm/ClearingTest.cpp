@@ -146,6 +146,7 @@ TEST_F(ClearingTest, ATreeBearsItsHarvestsThenWithersAndIsFelled) {
     seconds(6);
     EXPECT_EQ(viewAt(TREE), nullptr);
     EXPECT_EQ(held(AXE), 0);
+    EXPECT_EQ(unsaved(), "");
 }
 
 TEST_F(ClearingTest, TheFirstWitheredTreeIsExplainedOnce) {

@@ -1,4 +1,5 @@
 // Gifts: cards are credited once, each gift is paid once and comes once, whatever happens while the postman walks.
+#include "Unsaved.h"
 #include "loading/SeamsWorld.h"
 
 #include "PLCentralStorageWrapper.h"
@@ -126,6 +127,7 @@ TEST_F(GiftsTest, AClockThatIsBehindKeepsNoCardBack) {
 
 TEST_F(GiftsTest, TwoBoxesStandAndTheThirdWaits) {
     for (const std::string& gift : {firstGift(), firstGift(), std::string("2_9_2")}) gifts()->handleGiftPurchase(gift);
+    EXPECT_EQ(unsaved(), "");
     EXPECT_FALSE(boxAt(18));
     pass(400);
     ASSERT_TRUE(boxAt(18));
@@ -142,6 +144,7 @@ TEST_F(GiftsTest, TwoBoxesStandAndTheThirdWaits) {
     const int gems = player()->getBucks();
     boxAt(18)->handleTouch();
     EXPECT_EQ(player()->getBucks(), gems + 2) << "which come with it";
+    EXPECT_EQ(unsaved(), "");
 }
 
 TEST_F(GiftsTest, AGiftThatWasOnItsWayWhenTheGameWasLeftIsThereAnHourLater) {

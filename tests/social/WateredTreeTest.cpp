@@ -1,5 +1,6 @@
 // A friend's tree that the player has watered, while nobody knows yet whether the water has arrived; and his own, which friends
 // water.
+#include "Unsaved.h"
 #include "VisitWorld.h"
 
 #include "Game.h"
@@ -94,6 +95,10 @@ TEST_F(WateredTreeTest, WhatArrivedDuringAVisitInVainHidesNoLaterQuestion) {
     goTo("2001");
     ASSERT_TRUE(helpedTree());
     EXPECT_TRUE(helpedTree()->doNeedHelpFromNeighbor());
+    for (const std::size_t owed : {1U, 2U, 3U}) {     // who helps long without a connection owes all of it
+        PLOwedHelp::add(makeRef<WTMap>());
+        EXPECT_EQ(PLOwedHelp::getAll().size(), owed);
+    }
 }
 
 // Trees may come to bear more often than when their owner asked for help. A friend's water is worth one more harvest then too.
@@ -137,6 +142,7 @@ TEST_F(WateredTreeTest, AnOwnTreeThatIsNotDryKeepsWhatGrowsOnIt) {
         EXPECT_EQ(tree->getReviveCount(), 1);
         view->handelClickOnObject();                  // thanks the friend
         EXPECT_FALSE(requestOf(view));
+        EXPECT_EQ(unsaved(), "");
     }
 }
 

@@ -185,6 +185,7 @@ TEST_F(DeletionTest, OnlyAConfirmedOneRemoves) {
         EXPECT_FALSE(popUps()->shouldRemovePopUp());
     }
     EXPECT_FALSE(viewAt(CELL));
+    EXPECT_EQ(unsaved(), "");
 }
 
 }

@@ -67,6 +67,7 @@ TEST_P(EachPurchase, IsThereOnceWhereverTheGameEnds) {
             Books expected = books();
             GetParam().buy();
             ASSERT_FALSE(asked.empty());
+            const std::string product = asked;
             happen();
             if (orders > 0)
                 for (const auto& [thing, count] : GetParam().gives) expected[thing] += count;
@@ -75,6 +76,7 @@ TEST_P(EachPurchase, IsThereOnceWhereverTheGameEnds) {
             EXPECT_TRUE(paid.empty());
             killAll();
             EXPECT_EQ(listed(books()), listed(expected)) << "after one more start";
+            EXPECT_FALSE(state()->getUserStats()->takePackGiven(product)) << "the next one would count as given";
             end();
             asked.clear();
             orders = 0;
