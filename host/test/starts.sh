@@ -52,12 +52,42 @@ touch -d tomorrow "$farm/build/release/object"
 run 0 "the game opens with a folder"
 check test ! -e "$farm/build/release/object"
 check grep -qx "3 at a time" "$folder/built"
+
+# As many compilers as find room: other machines, with what they have free (kB), the group of the build, and FOLDER:LIMIT:USED
+# for the groups that can be seen there. The older kind lies in a folder of its own and has a number for "no limit".
+machine=$folder/machine
 fake cat <<<'#!/bin/sh
-printf "%s\n" "MemAvailable: $FREE kB" 3000000000 "anon 1800000000"'
-for free in 300000:1 9000000:2; do
-  run 0 "the game opens" env -u CMAKE_BUILD_PARALLEL_LEVEL FREE="${free%:*}"
-  check grep -qx "${free#*:} at a time" "$folder/built"
-done
+for file; do shift; set -- "$@" "$STATE/machine$file"; done
+exec /bin/cat "$@"'
+while read -r jobs free own groups; do
+  rm -rf "$machine"
+  mkdir -p "$machine/proc/self"
+  echo "MemAvailable: $free kB" >"$machine/proc/meminfo"
+  [ "$own" = none ] || printf '%s\n' 3:cpu:/ "$own" >"$machine/proc/self/cgroup"
+  for group in $groups; do
+    IFS=: read -r place limit used <<<"$group"
+    place=$machine/sys/fs/cgroup$place file=max kind=anon
+    case $group in /memory*) file=limit_in_bytes kind=total_rss ;; esac
+    mkdir -p "$place"
+    echo "$limit" >"$place/memory.$file"
+    printf '%s\n' "rss 4096" "$kind $used" "inactive_file 1200000000" >"$place/memory.stat"
+  done
+  found=$(env -u CMAKE_BUILD_PARALLEL_LEVEL "$farm/tools/jobs.sh")
+  check test "$free $own $groups: $found" = "$free $own $groups: $jobs"
+done <<'END'
+1 300000 none
+2 1200000 none
+2 1200000 0::/ :max:1800000000
+2 1200000 4:memory:/ /memory:9223372036854771712:1800000000
+2 9000000 0::/ :3000000000:1800000000
+2 9000000 0::/user/build /user/build:max:5000 /user:3000000000:1800000000
+2 9000000 0::/user/build /user/build:3000000000:1800000000 /user:8000000000:1900000000
+2 9000000 4:hugetlb,memory:/user/build /memory/user:3000000000:1800000000 /memory:9223372036854771712:5000
+2 9000000 4:memory:/docker/1f /memory:3000000000:1800000000
+1 9000000 0::/ :1000000000:1800000000
+END
+run 0 "the game opens" env -u CMAKE_BUILD_PARALLEL_LEVEL
+check grep -qx "1 at a time" "$folder/built"
 rm "$folder/bin/cat"
 
 # Tests that run in another window make and remove files, and then a search ends with an error.
