@@ -166,7 +166,8 @@ void PLRanksPopUp::updateEventTimer(float) {
 }
 
 void PLRanksPopUp::showEventEnd() {
-    time_->setString(filled("EVENT_ENDED_TIME_TEXT", getEvent() ? PLUtil::getUTCFormatedTime(getEvent()->getEndTime()) : "---"));
+    // It ends for all at once, and the player lives anywhere.
+    time_->setString(filled("EVENT_ENDED_TIME_TEXT", getEvent() ? PLUtil::getUTCFormatedTime(getEvent()->getEndTime()) + " UTC" : "---"));
     time_->setColor(timeColor_);
 }
 

@@ -219,6 +219,10 @@ TEST_F(RanksTest, TheEventsEndLeavesOtherTabsAlone) {
     press(popUp, "eventTab");
     EXPECT_EQ(said(popUp, "bodyLabel"), "The event is over.");
     EXPECT_EQ(said(popUp, "noRankLabel"), "We are still counting…");
+    Clock::pin(static_cast<double>(END + 101));
+    press(popUp, "friendsTab");
+    press(popUp, "eventTab");
+    EXPECT_TRUE(said(popUp, "timeLabel").ends_with(" UTC")) << said(popUp, "timeLabel") << " is no time of the player's clock";
 }
 
 TEST_F(RanksTest, TheEventsBoardNamesItsWinnerAndTheOwnPlace) {
