@@ -21,10 +21,12 @@ import java.nio.file.Path;
 import java.nio.file.attribute.PosixFilePermissions;
 import java.util.ArrayList;
 import java.util.List;
+import java.util.Locale;
 import java.util.Map;
 import java.util.Objects;
 import java.util.Random;
 import java.util.Set;
+import java.util.TimeZone;
 import java.util.TreeMap;
 import java.util.TreeSet;
 import java.util.concurrent.Semaphore;
@@ -174,7 +176,14 @@ public final class HostTest {
         String words = "J\u00fcrgen \ud83d\udc14";
         same(words, UtilHelper.getBase64Decoding(UtilHelper.getBase64Encoding(words)), "Base64 there and back");
         for (String other : new String[] {"", "{\"data\":1}", "abc", "/////w==", "YWJj\n"}) same("", UtilHelper.getBase64Decoding(other), "not Base64: " + other);
-        same("90s", UtilHelper.getFormatedDate("90s"), "no date");
+        for (String bad : new String[] {"90s", "", Long.toString(Long.MAX_VALUE)}) same(bad, UtilHelper.getFormatedDate(bad), "no date");
+        Locale language = Locale.getDefault();
+        TimeZone home = TimeZone.getDefault();
+        Locale.setDefault(Locale.forLanguageTag("ar-EG-u-nu-arab"));
+        TimeZone.setDefault(TimeZone.getTimeZone("Pacific/Auckland"));
+        same("5 Feb 2027 06:00:00", UtilHelper.getFormatedDate("1801760400"), "the player's own morning, in digits that the game reads");
+        Locale.setDefault(language);
+        TimeZone.setDefault(home);
     }
 
     private static void parameters() {

@@ -74,6 +74,7 @@ public final class UtilHelper {
         return inches.isEmpty() ? 5.5f : Float.parseFloat(inches);
     }
 
+    /** The game reads it, so its digits are not those of the player's language. */
     public static String getFormatedDate(String seconds) {
         try {
             return DateTimeFormatter.ofPattern("d MMM yyyy HH:mm:ss", Locale.ENGLISH).withZone(ZoneId.systemDefault())

@@ -9,6 +9,7 @@ import java.text.SimpleDateFormat;
 import java.util.Date;
 import java.util.Locale;
 import java.util.Scanner;
+import java.util.concurrent.TimeUnit;
 import org.libsdl.app.SDLActivity;
 
 /** Facts about app and device. */
@@ -33,9 +34,10 @@ public final class UtilHelper {
         return height * (float) Math.hypot(16, 9) / 9;
     }
 
-    /** By it no maker calls the player at night. */
+    /** By it no maker calls the player at night. The game reads it, so its digits are not those of the phone's language. */
     public static String getFormatedDate(String seconds) {
-        return new SimpleDateFormat("d MMM yyyy HH:mm:ss", Locale.ENGLISH).format(new Date(Long.parseLong(seconds) * 1000));
+        long millis = TimeUnit.SECONDS.toMillis(Long.parseLong(seconds));
+        return new SimpleDateFormat("d MMM yyyy HH:mm:ss", Locale.ENGLISH).format(new Date(millis));
     }
 
     /** There is none yet, and who wants to watch one hears so. */
