@@ -17,10 +17,10 @@ struct Phone {
         Java::standIn("com/orv/wintrel/modules/UtilHelper", "getFormatedDate", [](const Java::Arguments& a) {
             const std::time_t time = std::stoll(std::get<std::string>(a.at(0)));
             std::tm parts{};
-            gmtime_r(&time, &parts);
+            localtime_r(&time, &parts);
             char date[64];
-            std::strftime(date, sizeof date, "%e %b %Y %H:%M:%S", &parts);
-            return std::string(date);
+            std::strftime(date, sizeof date, " %b %Y %H:%M:%S", &parts);
+            return std::to_string(parts.tm_mday) + date;
         });
         Java::standIn(HELPER, "setNotification", [this](const Java::Arguments& a) {
             const std::int64_t time = std::stoll(std::get<std::string>(a.at(0)));

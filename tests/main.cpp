@@ -1,6 +1,8 @@
 // Runs a suite, also by hand: without a screen or a loudspeaker, unless the caller asks for them. The game's singletons
 // last as long as the process, so of several tests each gets its own; the log of those that fail is shown, and of robots that
 // somebody wants to hear.
+#include "Zone.h"
+
 #include <gtest/gtest.h>
 
 #include <sys/wait.h>
@@ -78,7 +80,7 @@ private:
 int main(int argc, char** argv) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);
-    setenv("TZ", "Pacific/Auckland", 1);              // with summer time, and far from UTC: a day ends there at another hour
+    Zone::moveTo(Zone::AUCKLAND);                     // with summer time, and far from UTC: a day ends there at another hour
     const std::vector<std::string> arguments(argv, argv + argc);
     testing::InitGoogleTest(&argc, argv);
     testing::UnitTest::GetInstance()->listeners().Append(new OneByOne(arguments));

@@ -1,4 +1,5 @@
 // The shared helpers: times as players read them, texts, chance, prices and lists.
+#include "Zone.h"
 #include "farm/FarmWorld.h"
 
 #include "PLCustomProbabilyManager.h"
@@ -128,8 +129,7 @@ TEST_F(HelpersTest, LargeScreensShowGoodsAndSignsFinerAndNoLarger) {
 
 TEST_F(HelpersTest, FrenchHasItsOwnDatesUnitsAndPrices) {
     EXPECT_EQ(PLUtil::getDollarText(9.99f) + " " + PLUtil::getPriceNumber(9.99f), "$9.99 9.99");
-    setenv("TZ", "UTC", 1);
-    tzset();
+    Zone::moveTo(Zone::UTC);
     VGGameLoader::sharedInstance()->changeLanguage(kLanguageFrench);
     WTLocaleManager::sharedInstance()->configure(Files::fullPath("server_resources/2/4/9/2/wt_local_fr"));
     constexpr std::int64_t MARCH = 1'709'622'300;     // 5 March 2024, 07:05, a Tuesday
@@ -161,8 +161,7 @@ TEST_F(HelpersTest, TimersHoldWithAnySavedNumber) {
 }
 
 TEST_F(HelpersTest, Dates) {
-    setenv("TZ", "UTC", 1);
-    tzset();
+    Zone::moveTo(Zone::UTC);
     constexpr std::int64_t MARCH = 1'709'622'300;     // 5 March 2024, 07:05, a Tuesday
     Clock::setWallClock(MARCH);
     EXPECT_EQ(PLUtil::getTimeFromUTC(MARCH), "March 5, 2024 7:05");
@@ -181,11 +180,9 @@ TEST_F(HelpersTest, Dates) {
     EXPECT_FALSE(PLUtil::isSameDay(MARCH - 30 * DAY));
     EXPECT_FALSE(PLUtil::isSameDay(MARCH - 366 * DAY));
 
-    setenv("TZ", "XXX12", 1);                         // where it is still the evening of the day before
-    tzset();
+    Zone::moveTo("XXX12");                            // where it is still the evening of the day before
     EXPECT_TRUE(PLUtil::isSameDay(MARCH - 8 * 3600));
-    setenv("TZ", "UTC", 1);
-    tzset();
+    Zone::moveTo(Zone::UTC);
 
     constexpr std::int64_t MIDNIGHT = MARCH - 7 * 3600 - 300;
     EXPECT_EQ(PLUtil::getTimestampFromTimeString("2024-03-05 07:05:00"), MARCH);

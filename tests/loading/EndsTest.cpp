@@ -17,6 +17,7 @@
 #include "PLRssItemDeleteLayer.h"
 #include "PLSettingLayer.h"
 #include "PLUserState.h"
+#include "PLUtil.h"
 #include "VXNSocialWrapper.h"
 
 namespace {
@@ -87,6 +88,8 @@ private:
 
 TEST_F(EndsTest, EachComesOnceAndInTime) {
     constexpr double A_MINUTE = 60, STEP = 30;
+    const std::tm date = PLUtil::getLocalDate(Clock::now());
+    const double midnight = static_cast<double>(DAY) - 60 * (60 * date.tm_hour + date.tm_min);
     const std::int64_t stay = PLPeddlerManager::getConstant("peddler_stay_time", PLPeddlerUI::USUAL_STAY);
     const struct {
         const char* name;
@@ -103,7 +106,7 @@ TEST_F(EndsTest, EachComesOnceAndInTime) {
                 state()->getDailyLoginManager()->SetIsFreeBonusAvailed(true);
                 for (const int tag : {kTagMapDailyBonus, kTagMapDailyBubble}) controller()->getMainLayer()->removeChildByTag(tag);
             },
-            3 * HOUR, [] { return state()->getDailyLoginManager()->needsPurchase() ? 0 : count(kTagMapDailyBonus); }},
+            midnight, [] { return state()->getDailyLoginManager()->needsPurchase() ? 0 : count(kTagMapDailyBonus); }},
         {"a sale", PLAIN, putUpForSale, HOUR, [] { return sale()->getStatus() == kShopSlotSold ? 1 : 0; }, PLPostTimes::WHILE_PLAYING},
         {"what the peddler has after a special order", PLAIN,
             [] {

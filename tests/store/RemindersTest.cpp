@@ -1,5 +1,6 @@
 // What calls the player back while he is away, and what the platform has been told of it.
 #include "Phone.h"
+#include "Zone.h"
 #include "loading/SeamsWorld.h"
 
 #include "PLDailyLoginManager.h"
@@ -28,6 +29,7 @@ protected:
     static constexpr const char* MAKER = "1001_37";   // the first one, which is at work
 
     explicit RemindersTest(bool station = false) : SeamsWorld("level10") {
+        Zone::moveTo(Zone::UTC);                      // where the game begins in the morning
         if (station) application.insert(application.find('{') + 1, "\"is_Dunmeadow_Reskin\":true,");
         start();
     }
@@ -142,6 +144,21 @@ TEST_F(RemindersTest, NobodyIsCalledAtNight) {
         EXPECT_EQ(reminder->getFireTime() - time, moves) << rings;
         EXPECT_EQ(reminder->getIsNightTimeIncrement(), moves > 0);
         reminders()->deleteNotificationWithOperationId(reminder->getId(), 0);
+    }
+    // Also in the nights in which summer time begins or ends
+    for (const char* zone : {Zone::AUCKLAND, Zone::KOLKATA, Zone::LOS_ANGELES}) {
+        Zone::moveTo(zone);
+        for (const int day : {1, 57, 58, 78, 253, 295, 296}) {
+            for (std::int64_t time = MORNING + day * DAY; time < MORNING + (day + 1) * DAY; time += HOUR) {
+                const Ref<PLNotificationModel> reminder =
+                    makeRef<PLNotificationModel>("1|2", "", time - now(), now(), 9, reminders()->generateNotificationId(), kObjectMaker);
+                reminders()->addNotification(reminder);
+                const std::tm rings = PLUtil::getLocalDate(reminder->getFireTime());
+                const int minutes = 60 * rings.tm_hour + rings.tm_min;
+                EXPECT_TRUE(minutes >= 8 * 60 && minutes <= 22 * 60) << zone << ", " << day << ", at " << minutes / 60;
+                reminders()->deleteNotificationWithOperationId("1|2", 0);
+            }
+        }
     }
     add("1|short", 1800, 1800);
     add("1|long", 1801, 1801);
