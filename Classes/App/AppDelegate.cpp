@@ -228,11 +228,13 @@ void AppDelegate::applicationDidEnterBackground() {
 void AppDelegate::applicationWillEnterForeground() {
     WTLog::log("\n DEBUG: the game comes back to the screen");
     Director::shared()->resume();
-    if (Clock::monotonic() - leftAt_ >= LONG_AWAY && beginAnew()) return;
     constexpr double ANOTHER_VISIT = 60;              // seconds; a film or the store to which the game sent him is none
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
-    if (restart->wasSentAway(leftAt_)) PLPromptManager::leaveInPeace();
-    else if (Clock::monotonic() - leftAt_ > ANOTHER_VISIT) PLPromptManager::beginVisit();
+    const double away = Clock::monotonic() - leftAt_;
+    const bool wasSentAway = restart->wasSentAway(leftAt_);             // not any more once the answers that wait here are heard
+    if (!wasSentAway && away >= LONG_AWAY && beginAnew()) return;
+    if (wasSentAway || restart->wasSentAway(leftAt_)) PLPromptManager::leaveInPeace();
+    else if (away > ANOTHER_VISIT) PLPromptManager::beginVisit();
     restart->forgetSendingAway();
     PLOutsideWait::playerIsBack();
     SoundManager::sharedSoundManager()->resumeBackgroundMusicAndEffect();

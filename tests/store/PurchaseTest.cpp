@@ -216,7 +216,8 @@ TEST_F(PurchaseTest, ADiscountBoughtInItsLastSecondsIsGivenOnce) {
     }
 }
 
-// The discount has its turn in another visit. Some stores lie over the game, which never leaves the screen then.
+// The discount has its turn in another visit. Some stores lie over the game, which never leaves the screen then; and some have
+// answered long before he is back.
 TEST_F(PurchaseTest, WhoHasPaidIsOfferedNothingMoreInThisVisit) {
     const auto comeAgain = [&](double seconds) {
         leave();
@@ -224,8 +225,8 @@ TEST_F(PurchaseTest, WhoHasPaidIsOfferedNothingMoreInThisVisit) {
         comeBack();
     };
     const std::string first = Files::read(gameFile()).value_or("");
-    for (const bool leaves : {true, false}) {
-        SCOPED_TRACE(leaves ? "the store's page covers the game" : "the store lies over the game");
+    for (const double seconds : {0.0, 90.0, 5 * 3600.0}) {
+        SCOPED_TRACE(std::to_string(seconds) + " seconds in the store");
         WTFileUtil::writeStringToFile(first, gameFile());
         std::filesystem::remove(WTUserDefaults::getPersistedPath());
         start();
@@ -235,11 +236,15 @@ TEST_F(PurchaseTest, WhoHasPaidIsOfferedNothingMoreInThisVisit) {
         offerPacks();
         state()->getStarterPackManager()->purchaseStarterPack();
         WTInAppCWrapper::sharedInstance()->inappStartCalled();
-        if (leaves) comeAgain(90);
-        pay();
-        WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
-        consume();
-        WTInAppCWrapper::sharedInstance()->inappEndCalled();
+        if (seconds > 0) leave();
+        Clock::advance(seconds);
+        MainThread::post([this] {
+            pay();
+            WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
+            consume();
+            WTInAppCWrapper::sharedInstance()->inappEndCalled();
+        });
+        if (seconds > 0) comeBack();
         settleStore();
         pass(3);
         ASSERT_TRUE(find(text("INAPP_CREDIT_POPUP_MSG")));
