@@ -87,9 +87,8 @@ void PLFacebookManager::facebookConnectWithDelegate(PLSocialManagerDelegate* del
     else VXNSocialWrapper::sharedInstance()->getFriendsListWithInstalledGameWithDelegate(this);
 }
 
-// Who is logged in already sees no page, but each start asks for his friends.
-void PLFacebookManager::socialProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
-void PLFacebookManager::socialProcessEnded() { PLGameRestartManager::getSharedInstance(true)->forgetSendingAway(); }
+// Each start asks for his friends, and the kit tells this manager of all its other pages too: most of them never show.
+void PLFacebookManager::socialProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false); }
 
 void PLFacebookManager::facebookConnectionFailed(const std::string&) {
     connected_ = false;

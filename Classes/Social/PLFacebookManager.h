@@ -42,9 +42,8 @@ public:
     }
     void facebookConnectionFailed(const std::string& reason) override;
     void socialProcessStarted() override;
-    void socialProcessEnded() override;
+    void socialProcessEnded() override {}
     void munerisProcessStarted() override { socialProcessStarted(); }
-    void munerisProcessEnded() override { socialProcessEnded(); }
 
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;

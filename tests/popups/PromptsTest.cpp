@@ -427,6 +427,12 @@ TEST_F(PromptsTest, OnlyWhoWasAwayByHimselfBeginsAnotherVisit) {
         {"a start that asked for his friends, and an hour", true, [&] {
              close();
              PLFacebookManager::getSharedInstance(true)->socialProcessStarted();
+             beAway(3600);
+         }},
+        {"a store in which he was when the network named his friends", false, [&] {
+             close();
+             PLFacebookManager::getSharedInstance(true)->socialProcessStarted();
+             PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
              PLFacebookManager::getSharedInstance(true)->socialProcessEnded();
              beAway(3600);
          }},
