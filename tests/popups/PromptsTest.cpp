@@ -275,6 +275,25 @@ TEST_F(PromptsTest, APackThatHadToWaitIsFollowedSooner) {
     }
 }
 
+// The starts that it waited do not bring the next one.
+TEST_F(PromptsTest, AnOfferForTheLevelThatHadToWaitComesOnce) {
+    startAnew(OFFERS);
+    state()->getUserStats()->setRatedValue(1);
+    WTUserDefaults::sharedInstance()->setKeyValue("level_session", 3);
+    popUps()->open(PLSettingLayer::getInstance(), kPopUpSettings);
+    std::string visits;
+    for (int visit = 0; visit < 9; ++visit) {
+        for (const char* other : {"sessionCount", "rvad_session"}) WTUserDefaults::sharedInstance()->setKeyValue(other, 0);
+        beAway();
+        if (visit == 3) popUps()->closePopUp(open().front());
+        pass(5);
+        const bool isOffered = std::ranges::any_of(open(), is<PLLevelOfferPopUp>);
+        visits += isOffered ? '!' : '.';
+        if (isOffered) popUps()->closePopUp(open().front());
+    }
+    EXPECT_EQ(visits, "...!...!.");
+}
+
 // He was busy until the game ended, or began anew with the server's copy: the count of starts that brought the pack was spent.
 TEST_F(PromptsTest, APackThatNobodySawComesWithTheNextStart) {
     for (const bool killed : {true, false}) {

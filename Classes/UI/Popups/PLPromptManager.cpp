@@ -66,16 +66,13 @@ void offerPack() {
     settings->setKeyValue(PLPackManager::STARTS, starts - PLPackManager::OPENS_EVERY);
     settings->persist();
 }
-// Who has just declined it does not meet it again with the next level of the same visit.
+// Who has just declined it does not meet it again with the next level of the same visit, nor for the starts that it had to wait.
 constexpr int NO_BAND = -1;
 int offeredBand = NO_BAND;                            // in this visit
 void offerForLevel() {
     const int level = playerLevel(), band = PLCustomOfferManager::getOfferLevelForLevel(level);
     if (std::exchange(offeredBand, band) != band) game()->getCustomOfferManager()->showLevelOfferForLevel(level);
-}
-void offerForNewLevel() {
-    offerForLevel();
-    hud()->updateSeesionCountForPopUpType(kSeeionCountLevelOffer, 0);      // it has been shown
+    hud()->updateSeesionCountForPopUpType(kSeeionCountLevelOffer, 0);
 }
 
 enum class Manner {
@@ -97,7 +94,7 @@ constexpr struct {
     {kPromptAlways, Manner::AtOnce, [] { game()->getRewardsManager()->greetWithAwards(); }},
     {kPromptOpenedBox, Manner::AtOnce, openBox},
     {kPromptPackOfLevel, Manner::AtOnce, offerStarterPack},
-    {kPromptOfferOfLevel, Manner::CanWait, offerForNewLevel, 0, kPromptLevelOffer},
+    {kPromptOfferOfLevel, Manner::CanWait, offerForLevel, 0, kPromptLevelOffer},
     {kPromptStartUp, Manner::CanWait, [] { popUps()->showStartUpPopUpIfAvailable(); }},
     {kPromptAlways, Manner::CanWait, greetForEvent},
     {kPromptAlways, Manner::Alone, [] { game()->getKVDiscountManager()->greet(); }},
