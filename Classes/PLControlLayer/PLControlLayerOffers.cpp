@@ -16,8 +16,6 @@
 #include "PLUtil.h"
 #include "WTUserDefaults.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr int LEVEL_OFFER_AFTER = 3, VIDEO_AFTER = 5;         // starts of the game
@@ -32,10 +30,9 @@ void keep(const char* key, int value) {
 // A start in the midst of the lessons counts for none: whoever has just learned all has his farm and his free spin before him.
 bool isStartCounted() { return tutorial()->isDone(kStepDailyLogin); }
 
-// All three packs share one count of starts. It ends before a pack that had to wait would be followed by one in the very next visit.
+// All three packs share one count of starts.
 void countStart() {
-    constexpr int LAST = PLPackManager::OPENS_EVERY + 2;
-    if (isStartCounted()) keep(PLPackManager::STARTS, std::min(setting(PLPackManager::STARTS, 1), LAST) + 1);
+    if (isStartCounted()) keep(PLPackManager::STARTS, setting(PLPackManager::STARTS, 1) + 1);
 }
 
 // Who looks at a pack himself has seen it: the count begins anew.

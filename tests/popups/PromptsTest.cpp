@@ -245,15 +245,15 @@ TEST_F(PromptsTest, APackComesWithTheFourthStart) {
     }
 }
 
-// With the starts that it waited for a visit, so that the next pack gets its turn within its day. Yet none comes in visit after visit.
-TEST_F(PromptsTest, APackThatHadToWaitIsFollowedSooner) {
+// Whoever was busy for long does not meet one in visit after visit.
+TEST_F(PromptsTest, APackThatHadToWaitIsFollowedAfterFourStarts) {
     const auto isPackOpen = [] { return std::ranges::any_of(open(), is<PLStarterPackPopUp>); };
     const auto closeAll = [] { while (!open().empty()) popUps()->closePopUp(open().back()); };
     const auto comeAgain = [&] {                      // other offers have visits of their own
         for (const char* other : {"level_session", "rvad_session"}) WTUserDefaults::sharedInstance()->setKeyValue(other, 0);
         beAway();
     };
-    for (const auto& [waits, next] : {std::pair{0, 4}, {1, 3}, {2, 2}, {3, 2}, {9, 2}}) {
+    for (const int waits : {0, 1, 9}) {
         SCOPED_TRACE("it waits for " + std::to_string(waits) + " starts");
         startAnew(OFFERS);
         state()->getUserStats()->setRatedValue(1);
@@ -271,7 +271,7 @@ TEST_F(PromptsTest, APackThatHadToWaitIsFollowedSooner) {
             pass(4);
             ++starts;
         } while (!isPackOpen() && starts < 9);
-        EXPECT_EQ(starts, next);
+        EXPECT_EQ(starts, 4);
     }
 }
 

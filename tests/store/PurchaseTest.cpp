@@ -485,7 +485,7 @@ TEST_F(PurchaseTest, OnePackIsOfferedAfterTheOther) {
     start();
     for (const int level : {3, 4})
         EXPECT_EQ(state()->getStarterPackManager()->checkAndPersistStarterPackModel(level - 1, level), level == 4);
-    for (const char* offered : {"starter", "offer", "multiplier", "multiplier", "nothing"}) {
+    for (const char* offered : {"starter", "offer", "offer", "multiplier", "multiplier", "nothing"}) {
         const bool starter = state()->getStarterPackManager()->shouldShowStarterPack(),
                    offer = state()->getOfferPackManager()->shouldShowOfferPack(),
                    multiplier = state()->getMuliplicationOfferManager()->shoulShowdMultiOfferPack();

@@ -52,18 +52,17 @@ void openBox() {
 void offerStarterPack() {
     if (PLStarterPackManager* packs = game()->getStarterPackManager(); packs->shouldShowStarterPack()) packs->showStarterPackPopUp();
 }
-// At most one of them is offered at a time. Starts in which the pack waited for a visit count for the next one, whose time runs already.
+// At most one of them is offered at a time.
 void offerPack() {
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    const int starts = settings->getIntForKey(PLPackManager::STARTS, 1);
-    if (starts <= PLPackManager::OPENS_EVERY) return;
+    if (settings->getIntForKey(PLPackManager::STARTS, 1) <= PLPackManager::OPENS_EVERY) return;
     offerStarterPack();
     if (PLOfferPackManager* packs = game()->getOfferPackManager(); !popUps()->isAnyOpen() && packs->shouldShowOfferPack())
         packs->showOfferPackPopUp();
     if (PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager(); !popUps()->isAnyOpen() && packs->shoulShowdMultiOfferPack())
         packs->showMultiplierPopUp();
     if (!popUps()->isAnyOpen()) return;
-    settings->setKeyValue(PLPackManager::STARTS, starts - PLPackManager::OPENS_EVERY);
+    settings->setKeyValue(PLPackManager::STARTS, 1);
     settings->persist();
 }
 // Who has just declined it does not meet it again with the next level of the same visit, nor for the starts that it had to wait.
