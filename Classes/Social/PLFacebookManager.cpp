@@ -72,10 +72,12 @@ void PLFacebookManager::answer(bool connected) {
     else delegate_->onFacebookConnectFailed();
 }
 
+// With it the network's friends come and go, in the list and among those whose letters count.
 void PLFacebookManager::setIsFacebookConnected(bool connected) {
     connected_ = connected;
-    if (connected) PLSocialManagerTwo::getSharedInstance(true)->resetFriends();
-    else player()->setIsFacebookConnected(false);
+    PLSocialManagerTwo::getSharedInstance(true)->resetFriends();
+    PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();
+    if (!connected) player()->setIsFacebookConnected(false);
 }
 
 // Connecting

@@ -123,6 +123,23 @@ TEST_F(NetworkTest, FriendsFollowTheNetwork) {
     EXPECT_EQ(friends(), 0);
 }
 
+// Their letters count as long as there is a tab that has them, also while the game server says nothing about them.
+TEST_F(NetworkTest, LettersOfTheNetworksFriendsCountWhileItIsConnected) {
+    PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
+    database->execute(
+        "INSERT INTO social_linked_users (cid, user_name, facebook_id, user_level, relation, social_id) VALUES('2001', 'Rose', '902', 5, 1, 7)");
+    database->execute(
+        "INSERT INTO social_messages (msg_id, sender_id, receiver_id, msg_time) VALUES(1, '2001', ?, 100)", {player()->getUserId()});
+    PLSocialManagerTwo* social = PLSocialManagerTwo::getSharedInstance(true);
+    PLSocialMessageManager* letters = PLSocialMessageManager::getSharedInstance(true);
+    letters->loadUnreadMsgCount();
+    for (const bool connected : {false, true, false}) {
+        PLFacebookManager::getSharedInstance(true)->setIsFacebookConnected(connected);
+        EXPECT_EQ(letters->getUnreadMessageCount(), connected);
+        EXPECT_EQ(social->getFriendsWithLettersCount(), connected);
+    }
+}
+
 TEST_F(NetworkTest, AForeignAccountDoesNotTakeTheFarm) {
     player()->setIsFacebookConnected(true);
     player()->setFaceBookId("900");
