@@ -105,7 +105,8 @@ void PLSocialMessageManager::limitMarks() {
 
 // Never in place of a message that is on its way: it may have arrived, and whoever hears that it failed sends it again.
 void PLSocialMessageManager::getMessagesFromServer() {
-    if (request_ && request_->getTag() == SEND) return;
+    fetchWaits_ = request_ && request_->getTag() == SEND;
+    if (fetchWaits_) return;
     dropRequest();
     if (playerId().empty()) return;
     limitMarks();
@@ -124,7 +125,7 @@ void PLSocialMessageManager::postMessageToServer(WTMap* message) {
 // The next page is asked for only when this one led on, or a server that repeats itself would be asked for ever.
 void PLSocialMessageManager::vgRequestSucess(VGRequestHandler* request) {
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
-    if (request->getTag() == SEND) return sent(true);
+    if (request->getTag() == SEND) return sendingEnded(true);
     const WTMap* answer = request->getResponseMap();
     if (!answer) return;
     if (const auto* messages = answer->getValueForKey<WTArray>("messages"); messages && messages->count() > 0)
@@ -134,7 +135,14 @@ void PLSocialMessageManager::vgRequestSucess(VGRequestHandler* request) {
 
 void PLSocialMessageManager::vgRequestFailed(VGRequestHandler* request, int) {
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
-    if (request->getTag() == SEND) sent(false);
+    if (request->getTag() == SEND) sendingEnded(false);
+}
+
+// The next regular fetch may lie beyond the player's visit: one that waited comes now.
+void PLSocialMessageManager::sendingEnded(bool success) {
+    const Ref<PLSocialMessageManager> alive(this);
+    sent(success);
+    if (std::exchange(fetchWaits_, false)) getMessagesFromServer();
 }
 
 void PLSocialMessageManager::sent(bool success) {
@@ -271,6 +279,7 @@ bool PLSocialMessageManager::canSendMsgToUser(const std::string& userId, const s
 
 bool PLSocialMessageManager::handleSocialMessageSending(
     const std::string& receiverId, const std::string& text, PLSocialMessagesManagerDelegate* delegate, kMessageType type, WTMap* info) {
+    if (request_ && request_->getTag() == FETCH) fetchWaits_ = true;
     dropRequest();
     delegate_ = delegate;
     database()->execute(

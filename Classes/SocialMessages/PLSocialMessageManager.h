@@ -1,6 +1,6 @@
 // Short messages between players who know each other: fetches new ones from the server again and again, keeps them in the
-// game's database, counts what is unread, and sends. One request runs at a time: a fetch that falls due while a message is on
-// its way is left out. The senders are those of PLSocialManagerTwo.
+// game's database, counts what is unread, and sends. One request runs at a time: a fetch waits for a message that is on its
+// way. The senders are those of PLSocialManagerTwo.
 #pragma once
 
 #include "PLSocialMessageModel.h"
@@ -61,10 +61,12 @@ private:
     void limitMarks();
     void postMessageToServer(WTMap* message);
     void dropRequest();
+    void sendingEnded(bool success);
     void sent(bool success);
     std::map<std::string, Count> counts_;             // by sender
     std::int64_t fetchedUntil_ = 0, newest_ = 0;      // for the next fetch; what is later is unread
     std::int64_t askedSince_ = 0;
     Ref<VGRequestHandler> request_;
+    bool fetchWaits_ = false;                         // for the message that is on its way
     PLSocialMessagesManagerDelegate* delegate_ = nullptr;             // borrowed, of the sending that runs
 };

@@ -80,6 +80,29 @@ TEST_F(MessagesTest, WhoComesBackSeesAtOnceWhatHasCome) {
     EXPECT_FALSE(onHud("socialCountBubbleIcon")) << "the last one was read";
 }
 
+// He wrote one, left before it had arrived, and comes back; or he writes while others are being fetched.
+TEST_F(MessagesTest, WhatTheOwnLetterHeldUpIsFetchedWhenItHasArrived) {
+    const std::string arrived = R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{}})";
+    int id = 0;
+    for (const bool fetching : {false, true})
+        for (const bool lost : {false, true}) {
+            if (fetching) store()->getMessagesFromServer();
+            store()->handleSocialMessageSending("2001", "hello", nullptr, kMessageFreeText, nullptr);
+            if (!fetching) store()->getMessagesFromServer();
+            ASSERT_TRUE(server.requests.back().url.ends_with("/messages/send")) << server.requests.back().url;
+            if (lost) server.fail(3);
+            else server.answer(arrived);
+            ASSERT_NE(server.requests.back().url.find("/messages?"), std::string::npos) << fetching << lost;
+            ++id;
+            answer(message(id, 100 + id));
+            EXPECT_EQ(store()->getUnreadMessageCount(), id);
+        }
+    const std::size_t asked = server.requests.size();
+    store()->handleSocialMessageSending("2001", "hello", nullptr, kMessageFreeText, nullptr);
+    server.answer(arrived);
+    EXPECT_EQ(server.requests.size(), asked + 1) << "nothing waited";
+}
+
 // Each letter that the button counts is on a card of the open tab or behind one with a number, also when that was open before.
 // They come while a new follower is being looked at, whose card says so only once.
 TEST_F(MessagesTest, EachIsFoundBehindATabThatSaysSo) {
@@ -346,8 +369,9 @@ TEST_F(MessagesTest, EverySendingEndsOnceAndTheNextOneWaits) {
     EXPECT_EQ(server.requests.size(), 1u);
     answer("");
     EXPECT_EQ(sender.sent, 1);
+    EXPECT_EQ(server.requests.size(), 2u) << "it has waited";
     seconds(70);
-    EXPECT_EQ(server.requests.size(), 2u) << "the next one comes in time";
+    EXPECT_EQ(server.requests.size(), 3u) << "the next one comes in time";
     store()->handleSocialMessageSending("2001", "hello", &gone, kMessageFreeText, nullptr);
     store()->forgetDelegate(&gone);
     answer("");
