@@ -190,8 +190,8 @@ void PLSocialManagerTwo::readUpdates(const WTMap* answer) {
     const auto* users = answer->getValueForKey<WTArray>("social_users");
     if (users && users->count() > 0) {
         if (!populateSocialTable(users)) return;      // later pages would hide that these are missing
-        if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false); open && tab_ == kSocialTabFollowers)
-            open->refreshSocialUiIfOpen();
+        // On any tab: new letters count with whoever wrote them, and he has to be there.
+        if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false)) open->refreshSocialUiIfOpen();
         PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();
         getNeedyFromServer(0);                        // the new ones may need help
     }

@@ -17,6 +17,8 @@
 #include "engine/Label.h"
 #include "engine/MenuItem.h"
 
+#include <functional>
+
 namespace {
 
 class MessagesTest : public FarmWorld {
@@ -134,6 +136,33 @@ TEST_F(MessagesTest, EachIsFoundBehindATabThatSaysSo) {
         EXPECT_EQ(read(tabBadge("friendNotificationSp_")), friends) << (tab ? tab : "at first");
         EXPECT_EQ(read(tabBadge("notificationSp_")), followers) << (tab ? tab : "at first");
     }
+}
+
+// Somebody becomes a friend while their tab is open, another one is none any more: the cards are of those whose letters count.
+TEST_F(MessagesTest, WhoseLettersCountIsOnTheOpenTab) {
+    store()->requestServerForMessages();
+    answer(message(1, 100) + "," + message(2, 101, "hello", "5001") + "," + message(3, 102, "hello", "5001"));
+    PLSocialManagerTwo* social = PLSocialManagerTwo::getSharedInstance(true);
+    social->setSelectedTab(kSocialTabFriends);
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    hud->socialClicked();
+    seconds(1);
+    const std::function<std::string(Node*)> names = [&](Node* below) {
+        std::string all;
+        if (below->getMemberName() == std::string_view("userLabel_")) all = dynamic_cast<Label*>(below)->getString() + " ";
+        for (const Ref<Node>& child : below->getChildren()) all += names(child);
+        return all;
+    };
+    EXPECT_NE(names(hud).find("Rose"), std::string::npos) << names(hud);
+    EXPECT_EQ(store()->getUnreadMessageCount(), 1);
+    social->requestServerForSocialUpdate();
+    server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{"social_users":[)"
+                  R"({"cid":"2001","user_name":"Rose","facebook_id":"","level":5,"relation":502,"social_id":2,"timestamp":30},)"
+                  R"({"cid":"5001","user_name":"Mia","facebook_id":"","level":5,"relation":7,"social_id":5,"timestamp":31}]}})");
+    frames(1);
+    EXPECT_EQ(names(hud).find("Rose"), std::string::npos) << names(hud);
+    EXPECT_NE(names(hud).find("Mia"), std::string::npos) << names(hud);
+    EXPECT_EQ(store()->getUnreadMessageCount(), 2);
 }
 
 TEST_F(MessagesTest, ArriveOnceAndAreUnreadUntilTheyAreRead) {
