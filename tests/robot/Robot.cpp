@@ -275,7 +275,7 @@ void Robot::happen() {
 
 // For some time, or until the phone calls him.
 void Robot::stayAway() {
-    static constexpr int AWAY[] = {1, 1, 3600, 172'800};
+    static constexpr int AWAY[] = {1, 1, 3600, 170'000};        // the train that came meanwhile is still there
     phone_.hear();                                    // what rang while he played
     raise();
     leave();
