@@ -115,6 +115,7 @@ TEST_F(WateredTreeTest, AnOwnTreeThatIsNotDryKeepsWhatGrowsOnIt) {
         map->setInt("revive_count", 0);
         map->setLong("started_at", static_cast<std::int64_t>(Clock::now()) - age);
         ASSERT_TRUE(tree->populate(map));
+        PLDeltaManager::sharedDeltaManager(true)->addObject(tree, kObjectTree);
         view->displayTree(true);
     };
     const struct { const char* what; int harvests, age, before, after; bool beginsAnew; } TREES[] = {
@@ -134,8 +135,10 @@ TEST_F(WateredTreeTest, AnOwnTreeThatIsNotDryKeepsWhatGrowsOnIt) {
         water->setInt("help_status", kHelpGiven);
         updates->addValue(water);
         revivals->handleServerUpdates(updates);
+        EXPECT_EQ(unsaved(), "") << "a friend's water comes once";
         pass(0.2f);
         view->handelClickOnObject();
+        EXPECT_EQ(unsaved(), "") << "and is used once";
         EXPECT_EQ(requestOf(view)->getHelpStatus(), kHelpUsed);
         EXPECT_EQ(tree->getState(), after);
         EXPECT_EQ(tree->getHarvestTime() != grewSince, beginsAnew);

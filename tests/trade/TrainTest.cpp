@@ -545,6 +545,7 @@ TEST_F(TrainHelpTest, FriendsFillWhatTheyWereAskedFor) {
     server.answer(reply(0, "{}"));
     // After a restart the questions are known again.
     const Left left = killed();
+    EXPECT_EQ(WTMap::getIntValueForKey(left.data->getValueForKey<WTMap>("train"), "help_used_count", 0), 2);
     train()->populateTrainOrders(left.data->getValueForKey<WTArray>("train_orders"));
     train()->handleServerUpdates(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
         R"([{"cid":"0","help_status":2,"helper_id":"3001","helper_name":"Joe"},{"cid":"4","help_status":2,"session_num":2},{"cid":"5","help_status":2},{"cid":""},7])")));
