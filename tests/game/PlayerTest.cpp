@@ -36,6 +36,8 @@ TEST_F(PlayerTest, BalancesNeverLeaveTheirBounds) {
         EXPECT_EQ(user->getBucks(), c.after) << c.amount;
         EXPECT_EQ(user->getLogCount(), count + 2);
     }
+    for (const int cards : {MOST, MOST}) user->updateVouchers(kOperationAdd, cards);
+    EXPECT_EQ(user->getVouchers(), MOST);
     user->setExperience(-3);
     EXPECT_EQ(user->getExperience(), 0);
     PLUserState* stats = state()->getUserStats();

@@ -1,5 +1,6 @@
 // A device's clock that was wrong, and is right again, takes nothing away, whether the game was open all the time, begins
 // anew, or the player comes home from a neighbour. After one that was ahead nobody waits longer than usual.
+#include "Unsaved.h"
 #include "social/VisitWorld.h"
 
 #include "BuildSettings.h"
@@ -26,7 +27,7 @@ namespace {
 
 class ClockTest : public VisitWorld {
 protected:
-    static constexpr double A_DAY = 86400;
+    static constexpr double A_DAY = 86400, IN_2055 = 2'700'000'000;
     ClockTest() : VisitWorld("level14") {}
     ~ClockTest() override { BuildSettings::BUILT_AT = built_; }
 
@@ -55,8 +56,11 @@ protected:
         state()->getTrainOrdersManager()->generateNewTrainOrders(0, true, true, false);
         state()->getTrainOrdersManager()->getTrainObject()->setTrainRepairStartTime(Clock::now());
         state()->getMysteryBoxManager()->getModel()->updateValues("2_1_1", 2, kMysteryBoxUnlocked, Clock::now() + 1800, kMysteryBoxFirst);
-        for (const Ref<WTObject>& visitor : *state()->getNPCVisitorManager()->getNPCVisitors())
-            static_cast<PLNpcVisitorModel*>(visitor.get())->setArrivalTime(Clock::now());
+        for (const Ref<WTObject>& each : *state()->getNPCVisitorManager()->getNPCVisitors()) {
+            auto* visitor = static_cast<PLNpcVisitorModel*>(each.get());
+            visitor->setArrivalTime(Clock::now());
+            PLDeltaManager::sharedDeltaManager(true)->addObject(visitor, kObjectNpcVisitor);
+        }
     }
     // How long the slowest of each kind still takes beyond its whole time.
     static std::map<std::string, std::int64_t> tooLong() {
@@ -157,7 +161,8 @@ protected:
 TEST_F(ClockTest, AWrongClockTakesNothingAway) {
     struct { const char* name; double played, wrong, right; } cases[] = {
         {"an empty battery", LEFT, 946'684'800, LEFT + 600}, {"two hours ahead", LEFT + 7200, LEFT + 7800, LEFT + 300},
-        {"a day ahead", LEFT + A_DAY, LEFT + A_DAY + 600, LEFT + 300}};
+        {"a day ahead", LEFT + A_DAY, LEFT + A_DAY + 600, LEFT + 300},
+        {"none, and times no longer fit into 32 bits", IN_2055, IN_2055 + 600, IN_2055 + 600}};
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"the game was open", [this] { comeBack(); }}, {"it begins anew", [this] { kill(); }}};
     for (const auto& [name, played, wrong, right] : cases)
@@ -174,6 +179,9 @@ TEST_F(ClockTest, AWrongClockTakesNothingAway) {
             }
             expectTimes(had);
             comeBack();
+            if (played == IN_2055) {
+                EXPECT_EQ(unsaved(), "");
+            }
         }
 }
 

@@ -200,7 +200,7 @@ TEST_F(GoalsTest, SavedGoalsAreReadOrRefused) {
     const Case cases[] = {
         {R"({"cid":"2_3_1","meta_id":"2_3_1","status":1})", true, 1, 0},
         {R"({"cid":"2_3_1","meta_id":"2_3_1","status":2,"stage":0,"count":25})", true, 1, 25},
-        {R"({"cid":"2_3_15","meta_id":"2_3_15","status":1,"stage":2,"count":4,"started_at":1699999990})", true, 2, 4},
+        {R"({"cid":"2_3_15","meta_id":"2_3_15","status":1,"stage":2,"count":4,"started_at":2699999990})", true, 2, 4},
         {R"({"meta_id":"2_3_1","status":1})", false, 0, 0},
         {R"({"cid":"2_3_1","status":1})", false, 0, 0},
         {R"({"cid":"2_3_1","meta_id":"2_3_1"})", false, 0, 0}};
@@ -211,6 +211,8 @@ TEST_F(GoalsTest, SavedGoalsAreReadOrRefused) {
         if (!each.good) continue;
         EXPECT_EQ(record->getStage(), each.stage) << each.saved;
         EXPECT_EQ(record->getCount(), each.count) << each.saved;
+        if (!map->getValueForKey("started_at")) continue;
+        EXPECT_EQ(WTMap::getLongValueForKey(Ref<WTMap>::adopt(record->getMapR()), "started_at", 0), 2'699'999'990) << "no 32 bits hold it";
     }
 }
 

@@ -4,6 +4,7 @@
 #include "store/EventKit.h"
 
 #include "PLFarmManager.h"
+#include "PLGameDBManager.h"
 #include "PLInAppPopUp.h"
 #include "PLPopUpTag.h"
 #include "PLRoadSideItemSelectionPanel.h"
@@ -11,6 +12,8 @@
 #include "PLRoadSideShopManager.h"
 #include "PLRoadsideShop.h"
 #include "PLRssItemDeleteLayer.h"
+#include "PLSocialManagerTwo.h"
+#include "PLSocialModelTwo.h"
 #include "PLToolClaim.h"
 #include "PLTutorialStep.h"
 #include "PLUseLastCrop.h"
@@ -20,7 +23,7 @@
 
 namespace {
 
-constexpr std::int64_t PUT_UP = 1'700'000'000;
+constexpr std::int64_t PUT_UP = 2'700'000'000;        // no 32 bits hold it
 
 Ref<WTMap> sale(int position, int status, std::int64_t created = PUT_UP) {
     const auto map = makeRef<WTMap>();
@@ -301,6 +304,29 @@ TEST_F(StallTest, WhoLacksTheCoinsForAPlaceFindsThemInTheStore) {
     restart();
     EXPECT_EQ(places().size(), 7U);
     for (const int friends : {1, 0}) EXPECT_EQ(stall()->addNewSlot(kPremiumNone, friends), friends == 0) << "he has none";
+}
+
+// Else a kill would take what is for sale there too.
+TEST_F(StallTest, APlaceThatFriendsBroughtIsKept) {
+    PLGameDBManager::sharedInstance(true)->populateGameDB();
+    const auto friends = makeRef<WTArray>();
+    for (int i = 1; i <= 40; ++i) {
+        const auto one = makeRef<WTMap>();
+        one->setString("cid", std::to_string(3000 + i));
+        one->setString("user_name", "Joe");
+        one->setString("facebook_id", "");
+        one->setInt("social_id", i);
+        one->setInt("relation", kRelationInvited);
+        friends->addValue(one);
+    }
+    PLSocialManagerTwo::getSharedInstance(true)->populateSocialTable(friends);
+    popUps()->open(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
+    const std::size_t earned = places().size();
+    EXPECT_GT(earned, 6U);
+    restart();
+    EXPECT_EQ(places().size(), earned);
+    PLSocialManagerTwo::releaseShared();
+    PLGameDBManager::releaseShared();
 }
 
 TEST_F(StallTest, AFurtherAdvertisementIsBoughtForAnOwnSale) {
