@@ -32,6 +32,7 @@ void PLDeviceOwner::follow() {
         if (!PLSocialManagerTwo::deleteAllSocialUsers() || !PLSocialMessageManager::startFor(id)) return;
         for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL})
             settings->setKeyValue(key, 0);
+        settings->setKeyValue(PLPackManager::STARTS, 1);
         for (PLPackManager* packs : game()->getPackManagers()) packs->forgetEnd();
         game()->getCustomOfferManager()->forgetBoughtLevelOffers();
         game()->getPromptManager()->forget();

@@ -8,6 +8,7 @@
 #include "PLGameDBManager.h"
 #include "PLGiftManager.h"
 #include "PLNotificationManager.h"
+#include "PLPackManager.h"
 #include "PLPromptManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
@@ -33,6 +34,7 @@ protected:
         settings()->setKeyValue(PLVoucherManager::NEW_CARDS, 3);
         settings()->setKeyValue(PLDailyLoginManager::EXTRA_SPIN, 500);
         settings()->setKeyValue(PLNotificationManager::SPIN_CALL, 600);
+        settings()->setKeyValue(PLPackManager::STARTS, 5);
         state()->getPromptManager()->callFor(kPromptLevelOffer);
         state()->setUserLevelBeforeVisitNeighbour(4);
     }
@@ -51,7 +53,8 @@ protected:
         std::string all;
         for (const char* table : {"social_linked_users", "social_messages", "social_msg_sent_time"})
             all += std::to_string(rows(table)) + " ";
-        for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL})
+        for (const char* key :
+            {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL, PLPackManager::STARTS})
             all += std::to_string(settings()->getIntForKey(key, 0)) + " ";
         all += state()->getPromptManager()->isCalledFor(kPromptLevelOffer) ? "offer " : "";
         return all + std::to_string(state()->getUserLevelBeforeVisitNeighbour());
@@ -60,7 +63,7 @@ protected:
 };
 
 TEST_F(DeviceOwnerTest, AnUpdateAndALostFarmForgetNothing) {
-    const std::string all = "3 2 1 3 500 600 offer 4";
+    const std::string all = "3 2 1 3 500 600 5 offer 4";
     PLDeviceOwner::follow();                          // no earlier version has noted whose this is
     EXPECT_EQ(kept(), all);
     settings()->setKeyValue(PLDeviceOwner::OWNER, "whose farm is lost");
@@ -72,7 +75,7 @@ TEST_F(DeviceOwnerTest, AnUpdateAndALostFarmForgetNothing) {
     EXPECT_EQ(kept(), all);
     PLDeltaManager::sharedDeltaManager(true)->endSearchForFarm();
     PLDeviceOwner::follow();
-    EXPECT_EQ(kept(), "2 2 0 0 0 0 0");
+    EXPECT_EQ(kept(), "2 2 0 0 0 0 1 0");
 }
 
 // What was asked for the former player is answered to nobody, and what is asked in vain is asked again.

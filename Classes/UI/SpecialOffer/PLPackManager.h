@@ -15,7 +15,7 @@ class PLInAppOverlayDelegate;
 class PLPackManager : public WTObject {
 public:
     static constexpr int FROM_LEVEL = 4;              // of the player: no banner before
-    static constexpr const char* STARTS = "sessionCount";             // a stored setting: the next start since a pack was open
+    static constexpr const char* STARTS = "sessionCount";             // a stored setting: 1, and 1 for each start since a pack was open
     static constexpr int OPENS_EVERY = 4;             // starts
     ~PLPackManager() override;
     // Notices when the time is over, and then lets the next offer begin: never ask it for the log.
