@@ -76,7 +76,7 @@ void PLFacebookManager::answer(bool connected) {
 void PLFacebookManager::setIsFacebookConnected(bool connected) {
     connected_ = connected;
     PLSocialManagerTwo::getSharedInstance(true)->resetFriends();
-    PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();
+    if (PLSocialMessageManager* letters = PLSocialMessageManager::getSharedInstance(false)) letters->loadUnreadMsgCount();
     if (!connected) player()->setIsFacebookConnected(false);
 }
 

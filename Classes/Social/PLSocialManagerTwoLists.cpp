@@ -61,6 +61,7 @@ bool isLinked(const PLSocialModelTwo* who, const char* relations) {
         std::string("SELECT count(*) FROM social_linked_users WHERE relation IN (") + relations + ") AND cid = ?", {who->getUserId()}) > 0;
 }
 
+bool isNew(const PLSocialModelTwo* follower) { return follower->getUpdatedTime() > game()->getUserStats()->getFollowerParsedTime(); }
 bool hasUnreadLetters(const PLSocialModelTwo* who) { return messages()->getUnReadMessageCount(who->getUserId()) > 0; }
 
 template <class Test> int countIf(const WTArray* rows, Test test) {
@@ -223,14 +224,10 @@ int PLSocialManagerTwo::getFBAndInviteFriendsCount() {
 int PLSocialManagerTwo::getFolloweCount() { return getFriendsCount() - getFBAndInviteFriendsCount(); }
 int PLSocialManagerTwo::getFollowersCount() { return getFollowers() ? static_cast<int>(getFollowers()->count()) : 0; }
 
-int PLSocialManagerTwo::getNewFollowerCount() {
-    const std::int64_t seen = game()->getUserStats()->getFollowerParsedTime();
-    return countIf(getFollowers(), [seen](const PLSocialModelTwo* row) { return row->getUpdatedTime() > seen; });
-}
+int PLSocialManagerTwo::getNewFollowerCount() { return countIf(getFollowers(), isNew); }
 
 int PLSocialManagerTwo::getFollowersWithNewsCount() {
-    const std::int64_t seen = game()->getUserStats()->getFollowerParsedTime();
-    return countIf(getFollowers(), [seen](const PLSocialModelTwo* row) { return row->getUpdatedTime() > seen || hasUnreadLetters(row); });
+    return countIf(getFollowers(), [](const PLSocialModelTwo* row) { return isNew(row) || hasUnreadLetters(row); });
 }
 
 int PLSocialManagerTwo::getFriendsWithLettersCount() { return countIf(getFriends(), hasUnreadLetters); }
