@@ -78,7 +78,7 @@ public:
     virtual void ccTouchCancelled(Touch*, Event*) {}
     // Asked of those who swallow touches: whether the mouse wheel stays here too, with no finger to claim.
     virtual bool blocksWheel(Point) const { return false; }
-    // Asked of everybody, in the order of touches: whether a list there scrolls by this step, which would enlarge the farm so much.
+    // Asked of everybody, in the order of touches: whether a list there scrolls by this step of the wheel. The factor is what it zooms.
     virtual bool scrollByWheel(Point, float) { return false; }
     // Multi-touch: all touches of one phase that nobody swallowed.
     virtual void ccTouchesBegan(const std::vector<Touch*>&, Event*) {}
