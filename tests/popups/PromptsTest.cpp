@@ -392,6 +392,31 @@ TEST_F(PromptsTest, TheOfferOfAFormerVisitsLevelComesAlone) {
     }
 }
 
+// He has reached a level before he buys or after it: its offer waits for a visit of its own, too.
+TEST_F(PromptsTest, WhoComesFromTheStoreIsNotOfferedAnythingForHisNewLevel) {
+    for (const bool before : {true, false}) {
+        SCOPED_TRACE(before ? "before" : "after");
+        startAnew(OFFERS);
+        state()->getUserStats()->setRatedValue(1);
+        const auto buy = [this] {
+            PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+            beAway(20);
+        };
+        if (!before) buy();
+        reachNextLevel();
+        pass(5);
+        ASSERT_TRUE(open().size() == 1 && is<PLLevelUpPopUp>(open().front()));
+        popUps()->closePopUp(open().front());
+        pass(1);
+        if (before) buy();
+        pass(6);
+        EXPECT_TRUE(open().empty());
+        beAway();
+        pass(6);
+        EXPECT_TRUE(open().size() == 1 && is<PLLevelOfferPopUp>(open().front()));
+    }
+}
+
 // An offer comes in a visit that has brought nothing else. Which absences make another one of it?
 TEST_F(PromptsTest, OnlyWhoWasAwayByHimselfBeginsAnotherVisit) {
     const std::vector<Prompt> all = prompts();

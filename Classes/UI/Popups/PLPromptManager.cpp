@@ -112,6 +112,7 @@ constexpr int FORMER_PACKS = 1 << 4 | 1 << 5 | 1 << 6;            // noted by ea
 
 void PLPromptManager::beginVisit() {
     isNewVisit_ = true;
+    isInPeace_ = false;
     hasGreeted_ = isGreeting_;
     if (!isGreeting_) offeredBand = NO_BAND;
 }
@@ -174,8 +175,8 @@ void PLPromptManager::ask() {
     const bool isAtWork = !Director::shared()->touches()->mayInterrupt(ASK_EVERY);
     if (isCovered() || isWatching || isAtWork || now - asked_ > STOOD_STILL) coveredAt_ = now;
     asked_ = now;
-    // Who left before the offer of his new level came meets it as any other.
-    if (std::exchange(isNewVisit_, false) && calledFor_.erase(kPromptOfferOfLevel) > 0) callFor(kPromptLevelOffer);
+    // Who left before the offer of his new level came, or has paid meanwhile, meets it as any other.
+    if ((std::exchange(isNewVisit_, false) || isInPeace_) && calledFor_.erase(kPromptOfferOfLevel) > 0) callFor(kPromptLevelOffer);
     if (!popUps()->isAnyOpen()) isGreeting_ = false;
     // The first train is what its visit brings: he has its orders to look at.
     if (popUps()->isShowingStartupPopUp() || (isWatching && trainOrders()->isFirstTrainExpected())) greets();

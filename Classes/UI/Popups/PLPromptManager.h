@@ -29,7 +29,8 @@ public:
     ~PLPromptManager() override;
     // The player starts the game, or comes back from where it did not send him. A restart that the server makes is no other visit.
     static void beginVisit();
-    static void leaveInPeace() { hasGreeted_ = true; }                // this one brings no offer any more
+    // This one brings no offer any more, but for the first pack, which begins with its level.
+    static void leaveInPeace() { isInPeace_ = hasGreeted_ = true; }
     // Whether popups that a switch of farms would take away may open.
     static bool isOwnFarmShown();
     // Whether the player may be told what can wait, over whatever is open: not on another farm, nor while a finger is at work.
@@ -55,6 +56,7 @@ private:
     double asked_ = 0, coveredAt_ = 0;                // last
 
     static inline bool isNewVisit_ = false;           // what is left of the former one has not been looked through
+    static inline bool isInPeace_ = false;            // he has paid in this visit, or watched a film
     static inline bool hasGreeted_ = false;           // something opened by itself in this visit
     static inline bool isGreeting_ = false;           // and is still open: he may find it when he is back
 };
