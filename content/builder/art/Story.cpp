@@ -215,10 +215,10 @@ void road(Canvas& c) {
     for (int k = 0; k < 14; ++k) c.fill(Path::round(k * 74 - 12, 480, 38, 6, 3), rgb(0xfff6e3, 0.75));
     for (int k = 0; k < 30; ++k)
         c.fill(Path::ellipse(std::fmod(k * 0.618, 1.0) * 960, 450 + std::fmod(k * 0.7548777, 1.0) * 66, 4 + k % 3, 2), rgb(0xa07c4c, 0.6));
-    // How far still?
-    c.fill(Path::rect(862, 330, 10, 112), rgb(0x8b5a34));
-    c.outlined(Path::polygon({{806, 342}, {906, 342}, {930, 360}, {906, 378}, {806, 378}}), rgb(0xfff3d6), WOOD_EDGE, 5),
-        c.emoji("🌊", 836, 360, 28), c.emoji("🚜", 880, 360, 28);
+    // How far still? A tablet shows the whole sign, too.
+    c.fill(Path::rect(826, 330, 10, 112), rgb(0x8b5a34));
+    c.outlined(Path::polygon({{770, 342}, {870, 342}, {894, 360}, {870, 378}, {770, 378}}), rgb(0xfff3d6), WOOD_EDGE, 5),
+        c.emoji("🌊", 800, 360, 28), c.emoji("🚜", 844, 360, 28);
     for (const auto& [x, y, size] :
         {std::tuple{60, 428, 24}, std::tuple{430, 430, 22}, std::tuple{690, 430, 24}, std::tuple{120, 570, 28}, std::tuple{840, 560, 28}})
         tuft(c, x, y, size);
