@@ -187,12 +187,19 @@ void AppDelegate::connectHooks() {
 // Background and foreground
 
 // What was answered meanwhile belongs to the game that asked. One that the disk does not take goes on in memory, and so does one
-// that sent the player away itself: a film's reward, a purchase and a login come back to whoever waits for them.
+// that sent the player away itself: a film's reward, a purchase and a login come back to whoever waits for them. What else was paid
+// for, or is a gift, comes with the new start: this game could neither thank for it nor tell the store that it is done.
 bool AppDelegate::beginAnew() {
+    WTInAppCWrapper* store = WTInAppCWrapper::sharedInstance();
+    const bool wasHolding = store->isHoldingAwards();
+    store->holdAwards(true);
     MainThread::runPosted();
     const bool expected = PLGameRestartManager::getSharedInstance(true)->wasSentAway(leftAt_);
     const bool recovered = PLGameState::isSavingSwitchedOff();          // the disk has the game that goes on
-    if (expected || !(saveGame() || recovered) || !WTUserDefaults::sharedInstance()->flush()) return false;
+    if (expected || !(saveGame() || recovered) || !WTUserDefaults::sharedInstance()->flush()) {
+        store->holdAwards(wasHolding);
+        return false;
+    }
     WTLog::log("\n LOG: after a long time the game begins anew");
     endGame();
     PLGameState::setPostingDisabled(false);

@@ -12,6 +12,7 @@
 #include "PLNewsPanelManager.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLSettingLayer.h"
+#include "PLText.h"
 #include "PLTutorialStep.h"
 #include "VGGameConfig.h"
 #include "WTJsonUtil.h"
@@ -180,6 +181,43 @@ TEST_F(LongAwayTest, WhoWasSentAwayIsWaitedFor) {
         EXPECT_EQ(findsTheSameGame(A_DAY), answers);
         PLAdsManager::sharedInstance()->onOfferWallResponse(40, 40);
         EXPECT_EQ(player()->getBucks(), gems + 40);
+        popUps()->removeAllPopUps();
+    }
+}
+
+// Some stores name no order: what the game took before it began anew would be given again.
+TEST_F(LongAwayTest, WhatWasPaidForMeanwhileComesOnceAndWithThanks) {
+    const auto isPaid = [this](bool names) {
+        const auto report = [this, names] {
+            const std::string json = paid.empty() ? "" : paid.back();
+            if (!json.empty())
+                WTInAppCWrapper::reportPaid(&WTInAppCWrapper::didConsumeProductSuccessfully,
+                    names ? WTInAppCTransaction::fromJson(json) : WTInAppCTransaction::forProduct(asked), json);
+        };
+        Java::standIn(STORE, "consumePendingItems", [report](const Java::Arguments&) {
+            MainThread::post(report);
+            return Java::Value();
+        });
+        asked = "gems_a";
+        pay();
+        report();
+    };
+    const std::pair<const char*, std::function<void()>> WAYS[] = {{"a purchase", [&] { isPaid(true); }},
+        {"a purchase without a number", [&] { isPaid(false); }},
+        {"a gift", [] { WTInAppCWrapper::didAwardFreeCurrency(WTInAppCTransaction::forGift("", "Gems", 50)); }}};
+    start();
+    for (const auto& [what, comes] : WAYS) {
+        SCOPED_TRACE(what);
+        const int gems = player()->getBucks();
+        const Ref<PLGameState> left = state();
+        leave();
+        Clock::advance(A_DAY);
+        comes();
+        comeBack();
+        EXPECT_NE(state(), left);
+        settleAll();
+        EXPECT_EQ(player()->getBucks(), gems + 50);
+        EXPECT_TRUE(find(text("INAPP_CREDIT_POPUP_MSG")));
         popUps()->removeAllPopUps();
     }
 }
