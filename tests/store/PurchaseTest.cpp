@@ -218,15 +218,15 @@ TEST_F(PurchaseTest, ADiscountBoughtInItsLastSecondsIsGivenOnce) {
 
 // The discount has its turn in another visit. Some stores lie over the game, which never leaves the screen then; and some have
 // answered long before he is back.
-TEST_F(PurchaseTest, WhoHasPaidIsOfferedNothingMoreInThisVisit) {
+TEST_F(PurchaseTest, WhoWasInTheStoreIsOfferedNothingMoreInThisVisit) {
     const auto comeAgain = [&](double seconds) {
         leave();
         Clock::advance(seconds);
         comeBack();
     };
     const std::string first = Files::read(gameFile()).value_or("");
-    for (const double seconds : {0.0, 90.0, 5 * 3600.0}) {
-        SCOPED_TRACE(std::to_string(seconds) + " seconds in the store");
+    for (const bool pays : {true, false}) for (const double seconds : {0.0, 90.0, 5 * 3600.0}) {
+        SCOPED_TRACE((pays ? "pays after " : "thinks better of it after ") + std::to_string(seconds) + " seconds in the store");
         WTFileUtil::writeStringToFile(first, gameFile());
         std::filesystem::remove(WTUserDefaults::getPersistedPath());
         start();
@@ -238,16 +238,20 @@ TEST_F(PurchaseTest, WhoHasPaidIsOfferedNothingMoreInThisVisit) {
         WTInAppCWrapper::sharedInstance()->inappStartCalled();
         if (seconds > 0) leave();
         Clock::advance(seconds);
-        MainThread::post([this] {
-            pay();
-            WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
-            consume();
+        MainThread::post([this, pays] {
+            if (pays) {
+                pay();
+                WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
+                consume();
+            } else {
+                WTInAppCWrapper::sharedInstance()->didPurchaseProductFailed(WTInAppCTransaction::CANCELLED);
+            }
             WTInAppCWrapper::sharedInstance()->inappEndCalled();
         });
         if (seconds > 0) comeBack();
         settleStore();
         pass(3);
-        ASSERT_TRUE(find(text("INAPP_CREDIT_POPUP_MSG")));
+        ASSERT_EQ(find(text("INAPP_CREDIT_POPUP_MSG")) != nullptr, pays);
         popUps()->removeCurrentPopUp();
         pass(10);
         EXPECT_FALSE(popUps()->isAnyOpen());

@@ -289,7 +289,10 @@ void PLInAppOverlay::consumeAllPendingPurchases() {
 // What the store reports
 
 void PLInAppOverlay::inAppFlowStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
-void PLInAppOverlay::inAppFlowEnded() { PLGameRestartManager::getSharedInstance(true)->forgetSendingAway(); }
+void PLInAppOverlay::inAppFlowEnded() {
+    PLGameRestartManager::getSharedInstance(true)->forgetSendingAway();
+    PLPromptManager::leaveInPeace();                  // also who has thought better of it, in a store that lay over the game
+}
 
 // The money is taken. A pack is given at once; its product stays noted in the saved game until the store reports the
 // same purchase again as consumed.
