@@ -73,10 +73,14 @@ void PLFacebookManager::answer(bool connected) {
 }
 
 // With it the network's friends come and go, in the list and among those whose letters count.
-void PLFacebookManager::setIsFacebookConnected(bool connected) {
+void PLFacebookManager::noteConnected(bool connected) {
     connected_ = connected;
     PLSocialManagerTwo::getSharedInstance(true)->resetFriends();
     if (PLSocialMessageManager* letters = PLSocialMessageManager::getSharedInstance(false)) letters->loadUnreadMsgCount();
+}
+
+void PLFacebookManager::setIsFacebookConnected(bool connected) {
+    noteConnected(connected);
     if (!connected) player()->setIsFacebookConnected(false);
 }
 
@@ -93,7 +97,7 @@ void PLFacebookManager::facebookConnectWithDelegate(PLSocialManagerDelegate* del
 void PLFacebookManager::socialProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false); }
 
 void PLFacebookManager::facebookConnectionFailed(const std::string&) {
-    connected_ = false;
+    noteConnected(false);
     answer(false);
 }
 

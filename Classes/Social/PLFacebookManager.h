@@ -56,6 +56,7 @@ private:
     void linkPlayer(const std::string& id, const std::string& name);
     void showErrorPopUpAndFBLogout(float dt);
     void answer(bool connected);
+    void noteConnected(bool connected);
     void registered();
     void send(const std::string& path, int tag, WTMap* body);
     void endRequest();

@@ -199,7 +199,7 @@ WTArray* PLSocialManagerTwo::getFollowers() {
 }
 
 void PLSocialManagerTwo::resetFriends() {
-    friends_ = nullptr;
+    friends_ = needy_ = nullptr;
     closeFriends_ = -1;
 }
 

@@ -127,17 +127,24 @@ TEST_F(NetworkTest, FriendsFollowTheNetwork) {
 TEST_F(NetworkTest, LettersOfTheNetworksFriendsCountWhileItIsConnected) {
     PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
     database->execute(
-        "INSERT INTO social_linked_users (cid, user_name, facebook_id, user_level, relation, social_id) VALUES('2001', 'Rose', '902', 5, 1, 7)");
+        "INSERT INTO social_linked_users (cid, user_name, facebook_id, user_level, relation, social_id, is_needy) VALUES('2001', 'Rose', '902', 5, 1, 7, 1)");
     database->execute(
         "INSERT INTO social_messages (msg_id, sender_id, receiver_id, msg_time) VALUES(1, '2001', ?, 100)", {player()->getUserId()});
     PLSocialManagerTwo* social = PLSocialManagerTwo::getSharedInstance(true);
     PLSocialMessageManager* letters = PLSocialMessageManager::getSharedInstance(true);
     letters->loadUnreadMsgCount();
-    for (const bool connected : {false, true, false}) {
-        PLFacebookManager::getSharedInstance(true)->setIsFacebookConnected(connected);
+    PLFacebookManager* network = PLFacebookManager::getSharedInstance(true);
+    const auto expectHer = [&](bool connected) {
         EXPECT_EQ(letters->getUnreadMessageCount(), connected);
         EXPECT_EQ(social->getFriendsWithLettersCount(), connected);
+        EXPECT_EQ(social->getNeedy()->count(), connected);
+    };
+    for (const bool connected : {false, true, false, true}) {
+        network->setIsFacebookConnected(connected);
+        expectHer(connected);
     }
+    network->facebookConnectionFailed("");
+    expectHer(false);
 }
 
 TEST_F(NetworkTest, AForeignAccountDoesNotTakeTheFarm) {
