@@ -138,7 +138,6 @@ public:
     void showSocialUnreadMessageCount();
     void countMessagesRegularly();
     void closeSocialUiIfOpen();
-    void refreshSocialUiIfOpen();                     // one of its lists came anew
 
     // The buttons
     void shopClicked();

@@ -165,8 +165,6 @@ void PLControlLayer::closeSocialUiIfOpen() {
     countMessagesRegularly();
 }
 
-void PLControlLayer::refreshSocialUiIfOpen() { if (socialPanel_) socialPanel_->setTabSelected(); }
-
 void PLControlLayer::countMessagesRegularly() { schedule(BIND(this, showSocialUnreadMessageCount), MESSAGES_EVERY); }
 
 // The open panel tells it on its cards and tabs.

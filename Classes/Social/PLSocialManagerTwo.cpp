@@ -127,6 +127,7 @@ void PLSocialManagerTwo::vgRequestSucess(VGRequestHandler* request) {
         if (const auto* needy = answer ? answer->getValueForKey<WTArray>("needy") : nullptr) {
             resetNeedyFlag();
             updateNeedyFlagInDB(needy);
+            if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false)) open->showSocialUnreadMessageCount();     // in the panel
         }
         break;
     case HELPERS:
@@ -138,8 +139,6 @@ void PLSocialManagerTwo::vgRequestSucess(VGRequestHandler* request) {
                 helper->populate(helpers->getValueAtIndex<WTMap>(i));
                 helpers_->addValue(helper);
             }
-            if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false); open && tab_ == kSocialTabHelpers)
-                open->refreshSocialUiIfOpen();
         }
         helpersAnswered(true);
         break;
@@ -170,11 +169,7 @@ void PLSocialManagerTwo::unfriendAnswered(const VGRequestHandler* request, bool 
     if (found == unfriending_.end()) return;
     const std::string friendId = found->first;
     unfriending_.erase(found);
-    if (success) {
-        updateRelation(friendId, kRelationUnfriended);
-        if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false); open && tab_ == kSocialTabFriends)
-            open->refreshSocialUiIfOpen();
-    }
+    if (success) updateRelation(friendId, kRelationUnfriended);
     NotificationCentre::post(UNFRIEND_ANSWERED);
 }
 
@@ -190,8 +185,6 @@ void PLSocialManagerTwo::readUpdates(const WTMap* answer) {
     const auto* users = answer->getValueForKey<WTArray>("social_users");
     if (users && users->count() > 0) {
         if (!populateSocialTable(users)) return;      // later pages would hide that these are missing
-        // On any tab: new letters count with whoever wrote them, and he has to be there.
-        if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false)) open->refreshSocialUiIfOpen();
         PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();
         getNeedyFromServer(0);                        // the new ones may need help
     }

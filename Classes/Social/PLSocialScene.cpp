@@ -116,9 +116,11 @@ void PLSocialScene::showTabCounts() {
     setFriendNotificationCount(open == kSocialTabFriends ? 0 : social()->getFriendsWithLettersCount());
 }
 
-// Letters came or were read. The cards stay as they are: a finger may be on them, and a new follower's says so only once.
+// Letters came or were read, or others are friends now. Among the same ones the cards stay as they are: a finger may be on them, and a
+// new follower's says so only once.
 void PLSocialScene::showNews() {
     if (closing_) return;
+    if (shown_.get() != listOf(social()->getSelectedTab())) setTabSelected();
     showTabCounts();
     for (int i = 0; i < numberOfCellsInTableView(table_); ++i)
         if (auto* card = dynamic_cast<PLSocialItemCell*>(table_->cellAtIndex(i))) card->showLetters();

@@ -105,12 +105,16 @@ TEST_F(FriendsTest, WhoCannotBeFollowedLeavesNoHoleInHisSign) {
 
 TEST_F(FriendsTest, WhoNeedsHelpIsLeftOutWhenAllIsDone) {
     social()->populateSocialTable(people({{"2001", 7, 2, 11}, {"3001", 3, 3, 12, "Joe"}}));
+    social()->setSelectedTab(kSocialTabNeedy);
+    PLControlLayer::sharedControlLayer(true)->socialClicked();
+    EXPECT_FALSE(onHud("helplbl_"));
     social()->getNeedyFromServer(0);
     ASSERT_TRUE(server.requests.back().url.ends_with("/social/needy"));
     EXPECT_NE(server.requests.back().body.find("[\"2001\",\"3001\"]"), std::string::npos) << server.requests.back().body;
     answer(
         R"({"needy":[{"cid":"2001","Tree_Help_Count":2,"Train_Help_Count":1},{"cid":"3001","Tree_Help_Count":0,"Train_Help_Count":0}]})");
     EXPECT_EQ(listed(social()->getNeedy()), "2001:Rose ");
+    EXPECT_TRUE(onHud("helplbl_")) << "her tab was open already";
     state()->getNeighborActionManager()->updateHelpActionMap("2001", 1, PLNeighborActionManager::TRAIN);
     state()->getNeighborActionManager()->applyHelpActions();
     EXPECT_EQ(social()->getNeedy()->getValueAtIndex<PLSocialModelTwo>(0)->getTreeHelpCount(), 2);

@@ -1,6 +1,7 @@
 // Messages between friends: each is stored once, counted until it is read, and kept for a month; nobody is flooded.
 #include "farm/FarmWorld.h"
 
+#include "PLFacebookManager.h"
 #include "PLGameDBManager.h"
 #include "PLGameRestartManager.h"
 #include "PLHudRest.h"
@@ -29,6 +30,7 @@ protected:
             "INSERT INTO social_linked_users (cid, user_name, user_level, relation, social_id) VALUES('2001', 'Rose', 5, 7, 2)");
     }
     ~MessagesTest() override {
+        PLFacebookManager::releaseShared();
         PLSocialMessageManager::releaseShared();
         PLSocialManagerTwo::releaseShared();
         PLGameDBManager::releaseShared();
@@ -163,6 +165,12 @@ TEST_F(MessagesTest, WhoseLettersCountIsOnTheOpenTab) {
     EXPECT_EQ(names(hud).find("Rose"), std::string::npos) << names(hud);
     EXPECT_NE(names(hud).find("Mia"), std::string::npos) << names(hud);
     EXPECT_EQ(store()->getUnreadMessageCount(), 2);
+    PLGameDBManager::sharedInstance(true)->execute(
+        "INSERT INTO social_linked_users (cid, user_name, user_level, relation, social_id) VALUES('6001', 'Ann', 5, 1, 6)");
+    for (const bool connected : {true, false}) {
+        PLFacebookManager::getSharedInstance(true)->setIsFacebookConnected(connected);
+        EXPECT_EQ(names(hud).find("Ann") != std::string::npos, connected) << names(hud) << "of the network";
+    }
 }
 
 TEST_F(MessagesTest, ArriveOnceAndAreUnreadUntilTheyAreRead) {
