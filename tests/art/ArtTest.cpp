@@ -193,8 +193,8 @@ TEST(Art, NoScreenCutsSunOrClouds)
         };
         const int top = int((picture->h - picture->w / WIDEST) * CUT_ABOVE), side = int((picture->w - picture->h * NARROWEST) / 2);
         int cut = 0;
-        for (int x = 0; x < picture->w * open; ++x) cut += hangs(x, top);
-        for (int y = top; y < picture->h * SKY; ++y) cut += hangs(side, y) + (open == 1 && hangs(picture->w - 1 - side, y));
+        for (int y = 0; y < picture->h * SKY; ++y)
+            for (int x = 0; x < picture->w * open; ++x) cut += (y <= top || x <= side || x >= picture->w - 1 - side) && hangs(x, y);
         EXPECT_EQ(cut, 0) << name;
         SDL_FreeSurface(picture);
         SDL_FreeSurface(loaded);

@@ -1,5 +1,5 @@
 // The farm's own ground: meadow, the truck's road, and the lanes that tie farm and country together. It is painted into
-// the scenery, where land and road can meet softly; the tiles on top of it hold what must be sharp.
+// the scenery, where grass can grow over a road's edge; the tiles on top of it hold what must be sharp.
 #pragma once
 #include "Shapes.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <tuple>
-#include <utility>
 
 namespace art {
 using namespace look;
@@ -18,20 +17,12 @@ void meadow(Canvas& c, double y, Color top, Color bottom) {
     c.fill(Path::rect(0, y, VIEW_WIDTH, VIEW_HEIGHT - y), Paint::down(top, bottom, y, VIEW_HEIGHT));
 }
 
-// What all screens show of a view's sky; wide ones lose most of it, for they keep what stands below.
-static std::pair<double, double> inSight(double x, double y, double wide, double high) {
-    constexpr double SIDE = 60, TOP = 168;
-    return {std::clamp(x, SIDE + wide, VIEW_WIDTH - SIDE - wide), std::max(y, TOP + high)};
-}
-
 void sun(Canvas& c, double x, double y, double r) {
-    std::tie(x, y) = inSight(x, y, r, r);
     c.fill(Path::circle(x, y, r * 3.4), Paint::radial(rgb(0xfff6c4, 0.9), rgb(0xfff6c4, 0), {x, y}, r * 3.4));
     c.fill(Path::circle(x, y, r), rgb(0xffe26a));
 }
 
 void cloud(Canvas& c, double x, double y, double size) {
-    std::tie(x, y) = inSight(x, y, size * 1.31, size * 0.8);
     for (const auto& [dx, dy, r] :
         {std::tuple{-0.9, 0.1, 0.42}, std::tuple{-0.35, -0.2, 0.6}, std::tuple{0.35, -0.05, 0.52}, std::tuple{0.95, 0.14, 0.36}})
         c.fill(Path::circle(x + dx * size, y + dy * size, r * size), rgb(0xffffff, 0.92));

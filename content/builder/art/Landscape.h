@@ -11,7 +11,7 @@ Canvas view(const std::function<void(Canvas&)>& body);
 
 void sky(Canvas& c, Color top, Color bottom, double end);
 void meadow(Canvas& c, double y, Color top, Color bottom);
-// Both stay whole on every screen: a place that 21:9 would cut above, or 4:3 at the side, moves to the nearest that none does.
+// Wide screens cut off the uppermost 160 of a view, a tablet 54 at each side: what hangs in the sky ends before that.
 void sun(Canvas& c, double x, double y, double r);
 void cloud(Canvas& c, double x, double y, double size);
 void hills(Canvas& c, double y, double height, double step, double shift, Color green);  // down to the lower edge

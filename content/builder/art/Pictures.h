@@ -21,7 +21,7 @@ public:
     }
     // A picture of the interface, its size in points, and the same with more pixels, which large screens show in its place.
     void addFine(const std::string& name, int width, int height, const std::function<void(Canvas&)>& draw);
-    // A picture of what stands on the farm, and for large screens the same drawing with half as many pixels again each way.
+    // A picture of what stands on the farm or lies under it, and for large screens the same drawing with half as many pixels again each way.
     void addSharp(const std::string& name, const std::function<Canvas()>& draw, const std::string& input = "");
     bool allSharp = false;        // `add` does the same
     std::string row;              // of the tables, to which belongs what is added now; may be empty
