@@ -144,7 +144,7 @@ private:
 };
 
 void openWindow() {
-    if (!Window::open(WIDTH, HEIGHT, true, "bench")) std::exit(1);
+    if (!Window::open(WIDTH, HEIGHT, true)) std::exit(1);
     Director::shared()->setFrameSize(WIDTH, HEIGHT);
 }
 

@@ -16,7 +16,7 @@ double now() { return std::chrono::duration<double, std::milli>(std::chrono::ste
 
 struct Launch : StartWorld {
     Launch(int width, int height) {
-        Window::open(width, height, true, "bench");
+        Window::open(width, height, true);
         Director::shared()->setFrameSize(static_cast<float>(width), static_cast<float>(height));
     }
     ~Launch() override {

@@ -217,7 +217,7 @@ Window::~Window() {
 
 Window* Window::shared() { return opened; }
 
-bool Window::open(int width, int height, bool hidden, const std::string& title) {
+bool Window::open(int width, int height, bool hidden) {
     if (opened) return true;
     // SDL asks the environment first, so a driver that the caller chose there stays.
     if (hidden) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_DEFAULT);
@@ -258,7 +258,7 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
     impl.hidden = hidden;
     impl.grows = !hidden && std::string_view(SDL_GetCurrentVideoDriver()) != "Android";
     impl.isFree = std::exchange(isSizeFree, false);
-    if (!impl.create(width, height, title)) {
+    if (!impl.create(width, height, "")) {
         failed("OpenGL ES 2");
         delete window;
         SDL_QuitSubSystem(SDL_INIT_VIDEO);

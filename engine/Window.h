@@ -16,7 +16,7 @@ public:
     static Window* shared();                       // null when none is open
     // Hidden windows draw off screen. One that the screen has no room for shows its picture reduced. False, with a log line, when
     // no context can be had.
-    static bool open(int width, int height, bool hidden, const std::string& title = {});
+    static bool open(int width, int height, bool hidden);
     static void close();
     // As large, but in the shape of the room that the screen has for a window, as far as the game can show that. On a large screen
     // the window then opens enlarged.

@@ -171,7 +171,7 @@ TEST_F(BoxTest, StaysOpenWhileTheGameIsAway) {
 TEST_F(BoxTest, TheWindowClosesWhenItIsTold) {
     Window::requestClose(false);
     Window::requestClose(true);
-    EXPECT_TRUE(Window::open(960, 640, true, "test"));
+    EXPECT_TRUE(Window::open(960, 640, true));
     EXPECT_FALSE(Director::shared()->isEnding());
     frames(1);
     EXPECT_TRUE(Director::shared()->isEnding());
@@ -179,7 +179,7 @@ TEST_F(BoxTest, TheWindowClosesWhenItIsTold) {
 }
 
 TEST_F(BoxTest, WhoLeavesLeaves) {
-    EXPECT_TRUE(Window::open(960, 640, true, "test"));
+    EXPECT_TRUE(Window::open(960, 640, true));
     MessageBox::setRecording(false);
     Window::requestClose(true);
     time = 0;
@@ -202,7 +202,7 @@ TEST(ScreenTest, OneThatDoesNotAnswerOpensNoWindowAndIsNamed) {
         unsetenv("WAYLAND_DISPLAY");
         setenv(kind, screen, 1);
         testing::internal::CaptureStderr();
-        EXPECT_FALSE(Window::open(960, 640, false, "test"));
+        EXPECT_FALSE(Window::open(960, 640, false));
         EXPECT_FALSE(Window::shared());
         EXPECT_NE(
             testing::internal::GetCapturedStderr().find(std::string("the screen \"") + screen + "\" does not answer"), std::string::npos);

@@ -171,7 +171,7 @@ TEST_F(DirectorTest, ADesktopsWindowStandsWhereThereIsRoom) {
         SCOPED_TRACE(::testing::Message() << room.w << " x " << room.h << (asked ? ", asked for" : ""));
         desktopsRoom = room;
         if (!asked) Window::shapeForScreen(1280, 800);
-        ASSERT_TRUE(Window::open(1280, 800, false, "test"));
+        ASSERT_TRUE(Window::open(1280, 800, false));
         EXPECT_EQ(Window::shared()->getLayoutSize(), (Size{1280, 800}));
         EXPECT_EQ(director->getFrameSize(), frame);
         SDL_Point place{};
@@ -190,7 +190,7 @@ TEST_F(DirectorTest, ADesktopsWindowStandsWhereThereIsRoom) {
 
 TEST_F(DirectorTest, AWindowAppearsWithItsFirstPictureAndStaysAwayWhenItIsPutAway) {
     desktopsRoom = {0, 0, 1920, 1080};
-    ASSERT_TRUE(Window::open(1280, 800, false, "test"));
+    ASSERT_TRUE(Window::open(1280, 800, false));
     const auto isShown = [] { return (SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & SDL_WINDOW_SHOWN) != 0; };
     EXPECT_FALSE(isShown()) << "it has no name yet";
     frames(1);

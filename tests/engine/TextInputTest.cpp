@@ -61,7 +61,7 @@ TEST_F(EditBoxTest, EveryEndIsFollowedByReturn) {
 }
 
 TEST_F(EditBoxTest, ThePhoneKnowsWhatItsKeyboardMustNotCover) {
-    ASSERT_TRUE(Window::open(1920, 1280, true, "test"));
+    ASSERT_TRUE(Window::open(1920, 1280, true));
     Director::shared()->setFrameSize(1920, 1280);
     Director::shared()->setDesignSize(960, 640);
     tap(300, 300);
@@ -72,7 +72,7 @@ TEST_F(EditBoxTest, ThePhoneKnowsWhatItsKeyboardMustNotCover) {
 
 // Its back key does so before the game hears of it.
 TEST_F(EditBoxTest, APhonesKeyboardThatIsClosedEndsTheInputAndOpensAgain) {
-    ASSERT_TRUE(Window::open(960, 640, true, "test"));
+    ASSERT_TRUE(Window::open(960, 640, true));
     for (int i = 0; i < 2; ++i) {
         tap(300, 300);
         frames(2);

@@ -4,7 +4,6 @@
 
 #include "FarmMapLayer.h"
 #include "GameWorld.h"
-#include "PLAnimalManager.h"
 #include "PLConfigObject.h"
 #include "PLControlLayer.h"
 #include "PLExtendedGridController.h"
@@ -16,7 +15,6 @@
 #include "PLObject.h"
 #include "PLSaveFile.h"
 #include "PLUIObject.h"
-#include "PLUIObjectFactory.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "Settings.h"
@@ -55,7 +53,7 @@ protected:
     static constexpr GridPoint PEN{10, 14}, PEN_INSIDE{9, 13}, BARN{18, 9}, TREE{4, 13};
 
     explicit SavedWorld(const GameStart& start = {}) {
-        EXPECT_TRUE(!start.window || Window::open(start.width, start.height, true, "test"));
+        EXPECT_TRUE(!start.window || Window::open(start.width, start.height, true));
         Director::shared()->setFrameSize(start.width, start.height);
         // As the application chooses it: the design size, or the window's own where that is wider.
         if (start.width <= 960 || start.height == 600) Director::shared()->setDesignSize(960, 640);

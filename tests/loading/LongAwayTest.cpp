@@ -345,7 +345,7 @@ TEST_F(LongVisitTest, EndsAtHomeWithAllThatWasPlayed) {
 
 TEST_F(LongAwayTest, AnEnlargedWindowIsLaidOutAsItWasOpened) {
     Window::close();                                      // nobody enlarges a hidden one
-    ASSERT_TRUE(Window::open(1280, 800, false, "test"));
+    ASSERT_TRUE(Window::open(1280, 800, false));
     start();
     EXPECT_EQ(SDL_GetWindowTitle(SDL_GL_GetCurrentWindow()), VGGameConfig::sharedInstance()->getGameName());
     SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 1920, 1200);

@@ -18,7 +18,7 @@ namespace {
 class LookTest : public StartWorld, public ::testing::WithParamInterface<Sight> {
 protected:
     LookTest() {
-        EXPECT_TRUE(Window::open(GetParam().width, GetParam().height, true, "test"));
+        EXPECT_TRUE(Window::open(GetParam().width, GetParam().height, true));
         Director::shared()->setFrameSize(static_cast<float>(GetParam().width), static_cast<float>(GetParam().height));
         WTUserDefaults::sharedInstance()->setKeyValue(
             "currentLangCode", std::int64_t{VGUtil::getLanguageCodeFromString(GetParam().language)});

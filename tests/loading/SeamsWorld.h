@@ -28,7 +28,7 @@ protected:
     static constexpr double LEFT = 1'800'000'000;         // when the player of this farm was there last
 
     explicit SeamsWorld(const std::string& farm) {
-        EXPECT_TRUE(Window::open(960, 640, true, "test"));
+        EXPECT_TRUE(Window::open(960, 640, true));
         Clock::pin(LEFT);
         WTFileUtil::writeStringToFile(
             Files::read(source() + "/build/deployment/farms/" + farm + ".json").value_or(""), document("SampleGameState.json"));

@@ -30,7 +30,7 @@ using TestPictures::plain;
 class PictureTest : public TestWorld {
 protected:
     PictureTest() {
-        EXPECT_TRUE(Window::open(1280, 800, true, "test"));
+        EXPECT_TRUE(Window::open(1280, 800, true));
         Director::shared()->setFrameSize(1280, 800);
         Director::shared()->setDesignSize(960, 640);
     }

@@ -61,7 +61,7 @@ void click(int x, int y) {
 // A phone that is turned has a surface of another size, with a thread of its own: the picture fills it, and a finger meets
 // what it sees.
 TEST_F(TestWorld, ATurnedPhoneShowsTheSamePictureInItsNewSize) {
-    ASSERT_TRUE(Window::open(1280, 800, true, "test"));
+    ASSERT_TRUE(Window::open(1280, 800, true));
     Director::shared()->setFrameSize(1280, 800);
     Director::shared()->setDesignSize(960, 640);
     const auto finger = makeRef<Finger>();
@@ -106,7 +106,7 @@ TEST_F(TestWorld, ATurnedPhoneShowsTheSamePictureInItsNewSize) {
 // The picture keeps its shape in a window that the desktop made upright, and lies in its middle.
 TEST_F(TestWorld, ADesktopsWindowShowsAllOfThePictureInAnyShape) {
     Director::shared()->setFrameSize(1280, 800);
-    ASSERT_TRUE(Window::open(1280, 800, false, "test"));
+    ASSERT_TRUE(Window::open(1280, 800, false));
     Director::shared()->setDesignSize(960, 640);
     const auto finger = makeRef<Finger>();
     Director::shared()->touches()->add(finger, 0, true);
@@ -153,7 +153,7 @@ TEST_F(TestWorld, ATouchThatTheSystemTakesBackPressesNothing) {
         void ccTouchEnded(Touch*, Event*) override { heard += 'e'; }
         void ccTouchCancelled(Touch*, Event*) override { heard += 'c'; }
     };
-    ASSERT_TRUE(Window::open(960, 640, true, "test"));
+    ASSERT_TRUE(Window::open(960, 640, true));
     const auto button = makeRef<Button>();
     Director::shared()->touches()->add(button, 0, true);
     for (const float pressure : {1.0f, -1.0f, 0.0f}) {
@@ -173,7 +173,7 @@ TEST_F(TestWorld, ATouchThatTheSystemTakesBackPressesNothing) {
 // To read hundreds of pictures again takes a phone seconds, at each return to the game. But what is made while it is away,
 // as by a server's answer, or thrown away after a memory warning, does not reach the graphics that wait.
 TEST_F(TestWorld, PicturesAreReadAgainForANewSurfaceOnlyWhenSomeChangedWithoutOne) {
-    ASSERT_TRUE(Window::open(960, 640, true, "test"));
+    ASSERT_TRUE(Window::open(960, 640, true));
     Director::shared()->setFrameSize(960, 640);
     Director::shared()->setDesignSize(960, 640);
     const std::string left = folder + "left.png", right = folder + "right.png";
@@ -225,7 +225,7 @@ protected:
     RestTest() {
         resting = 0;
         NativeStart::setFactory([]() -> Application* { return new Game; });
-        NativeStart::setOpener([](int width, int height) { return Window::open(width, height, true, "test"); });
+        NativeStart::setOpener([](int width, int height) { return Window::open(width, height, true); });
         EXPECT_TRUE(NativeStart::start(960, 640));
     }
     ~RestTest() override {

@@ -20,7 +20,7 @@ class LayoutFilesTest : public TestWorld, public ::testing::WithParamInterface<S
 protected:
     LayoutFilesTest() {
         const Sight sight = GetParam();
-        EXPECT_TRUE(Window::open(sight.width, sight.height, true, "test"));
+        EXPECT_TRUE(Window::open(sight.width, sight.height, true));
         Director::shared()->setFrameSize(static_cast<float>(sight.width), static_cast<float>(sight.height));
         assets = sourceFolder() + "/build/assets/";
         const auto texts = [](const std::string& language) {

@@ -6,7 +6,7 @@
 #include <string>
 
 struct AppHooks {
-    std::function<std::string()> gameName;                       // for e-mails; "" while unset
+    std::function<std::string()> gameName;                       // for e-mails and the window; "" while unset
     std::function<void()> saveGame;                              // the app is about to be closed: write the game-state document
     std::function<void(const std::string& json)> jsonDownloaded; // of the updates feed or a recovery; "" = failed
     std::function<void(int result)> videoAdResponse;             // 100 none or failed, 101 watched to the end
