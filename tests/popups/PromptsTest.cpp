@@ -294,7 +294,7 @@ TEST_F(PromptsTest, AnOfferForTheLevelThatHadToWaitComesOnce) {
     EXPECT_EQ(visits, "...!...!.");
 }
 
-// He was busy until the game ended, or began anew with the server's copy: the count of starts that brought the pack was spent.
+// He was busy until the game ended, or began anew with the server's copy: the pack is due until he has seen it.
 TEST_F(PromptsTest, APackThatNobodySawComesWithTheNextStart) {
     for (const bool killed : {true, false}) {
         SCOPED_TRACE(killed ? "a kill" : "a restart");

@@ -56,7 +56,7 @@ private:
     double asked_ = 0, coveredAt_ = 0;                // last
 
     static inline bool isNewVisit_ = false;           // what is left of the former one has not been looked through
-    static inline bool isInPeace_ = false;            // he has paid in this visit, or watched a film
+    static inline bool isInPeace_ = false;            // the game has sent him to the store or a film in this visit
     static inline bool hasGreeted_ = false;           // something opened by itself in this visit
     static inline bool isGreeting_ = false;           // and is still open: he may find it when he is back
 };

@@ -66,7 +66,7 @@ void KVDiscountManager::show(bool greets) {
 void KVDiscountManager::deleteStarterPAckFromUserState() {
     record(true);
     record_ = nullptr;
-    if (getStatus() == OPENED) forgetEnd();
+    if (getStatus() == OPENED) setStatus(UNDECIDED);
     const WTArray* entries = PLGameConstants::sharedGameConstants(true)->getKvDiscountMapArray();
     if (!entries || entries->count() == 0) return;
     WTUserDefaults::sharedInstance()->setKeyValue(ENTRY, PLUtil::getRandomNumberInRange(0, static_cast<int>(entries->count()) - 1, 0));
