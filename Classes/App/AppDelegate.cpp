@@ -80,10 +80,15 @@ void noteLeaving() {
 
 Application* createApplication() { return new AppDelegate; }
 
-// The end: the screen goes first, then the game, then what lives as long as the process. Whatever goes still finds what
-// it asks, and nothing is left to the order in which a process forgets.
-AppDelegate::~AppDelegate() { endGame(); }
+AppDelegate::~AppDelegate() {
+    PLSaveFile::shared().flush();                     // writes what waits
+    MainThread::runPosted();                          // and answers
+    endGame();
+}
 
+// The end: the screen goes first, then the game, then what lives as long as the process. Whatever goes still finds what
+// it asks, and nothing is left to the order in which a process forgets. What is answered meanwhile waits for the next game: this
+// one is saved already.
 void AppDelegate::endGame() {
     TextureCache::endPreparing();
     TextureCache::noteSession();
@@ -93,8 +98,7 @@ void AppDelegate::endGame() {
     }
     Director::shared()->leaveScenes();
     AutoreleasePool::drain();
-    PLSaveFile::releaseShared();                      // writes what waits
-    MainThread::runPosted();                          // and answers
+    PLSaveFile::releaseShared();
     PLGameRestartManager::flushGame();
     AppHooks::shared() = {};
     VXNSocialWrapper::sharedInstance()->setDelegate(nullptr);

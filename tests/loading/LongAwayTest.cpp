@@ -7,6 +7,7 @@
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLGameConstants.h"
+#include "PLGiftManager.h"
 #include "PLInAppOffersManager.h"
 #include "PLInviteFriendsPopUp.h"
 #include "PLNewsPanelManager.h"
@@ -15,6 +16,7 @@
 #include "PLText.h"
 #include "PLTutorialStep.h"
 #include "VGGameConfig.h"
+#include "VXNSocialWrapper.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
 #include "marketingSdksX.h"
@@ -220,6 +222,39 @@ TEST_F(LongAwayTest, WhatWasPaidForMeanwhileComesOnceAndWithThanks) {
         EXPECT_TRUE(find(text("INAPP_CREDIT_POPUP_MSG")));
         popUps()->removeAllPopUps();
     }
+}
+
+// A connection wakes with the phone. The game that ends is saved by then, and would count the same gift cards once more.
+TEST_F(LongAwayTest, WhatIsAnsweredAsTheGameEndsWaitsForTheNextOne) {
+    start();
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
+    const int cards = player()->getVouchers();
+    const auto answerPost = [this] {
+        const auto post = std::ranges::find_if(
+            server.requests, [](const Server::Request& one) { return one.url.ends_with("/gamestate") && !one.body.empty(); });
+        ASSERT_NE(post, server.requests.end());
+        const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":0,"statusMsg":"OK"},"Response":)"
+                                 R"({"server_updates":{"vouchers":[{"amount":3,"ts":1800000001}]}}})";
+        WTNetworkHandler::postFetchSuccess(post->id, body, WTServerDigest::getDigest(body));
+        server.requests.clear();
+    };
+    state()->getGameStateHandler()->postGameStateToServer();
+    leave();
+    Clock::advance(A_DAY);
+    MainThread::post([&] {
+        MainThread::post([&] {                        // after the save
+            answerPost();
+            MainThread::runPosted();
+        });
+    });
+    app->applicationWillEnterForeground();
+    settleAll();
+    EXPECT_EQ(state()->getGiftManager()->getNewGiftCardCount(), 0);
+    state()->getGameStateHandler()->postGameStateToServer();
+    answerPost();
+    settleAll();
+    EXPECT_EQ(player()->getVouchers(), cards + 3);
+    EXPECT_EQ(state()->getGiftManager()->getNewGiftCardCount(), 3);
 }
 
 // The pack of the level and the item for a film come after so many of them. What the server makes begin again is none, nor is one in
