@@ -4,6 +4,7 @@
 #include "PLCustomOfferManager.h"
 #include "PLDailyLoginManager.h"
 #include "PLDeltaManager.h"
+#include "PLFacebookManager.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
 #include "PLNotificationManager.h"
@@ -29,6 +30,7 @@ void PLDeviceOwner::follow() {
         // What was asked for him may still be answered.
         PLSocialManagerTwo::releaseShared();
         PLSocialMessageManager::releaseShared();
+        PLFacebookManager::releaseShared();
         if (!PLSocialManagerTwo::deleteAllSocialUsers() || !PLSocialMessageManager::startFor(id)) return;
         for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL})
             settings->setKeyValue(key, 0);

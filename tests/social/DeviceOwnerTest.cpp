@@ -5,6 +5,7 @@
 #include "PLDailyLoginManager.h"
 #include "PLDeltaManager.h"
 #include "PLDeviceOwner.h"
+#include "PLFacebookManager.h"
 #include "PLGameDBManager.h"
 #include "PLGiftManager.h"
 #include "PLNotificationManager.h"
@@ -102,6 +103,27 @@ TEST_F(DeviceOwnerTest, AnotherAccountAsksForItsOwn) {
         EXPECT_EQ(server.requests.size(), asked);
         for (int i = 0; i < 20; ++i) Director::shared()->stepWithoutDrawing(1);
         EXPECT_EQ(server.requests.size(), asked + 1);
+    }
+}
+
+// The former player's link with the network, or a wish for one, stays his: the new player's game would be saved with it.
+TEST_F(DeviceOwnerTest, AnotherAccountIsNotLinkedWithTheNetworkInItsPlace) {
+    const auto network = [] { return PLFacebookManager::getSharedInstance(true); };
+    const auto accept = [this] {
+        server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{}})");
+    };
+    for (const bool before : {false, true}) {
+        SCOPED_TRACE(before ? "linked before" : "linked meanwhile");
+        settings()->setKeyValue(PLDeviceOwner::OWNER, player()->getUserId());
+        network()->SLSocialWrapperInstalledFriendsSuccess("{}", R"({"id":"900","name":"Ann"})");
+        ASSERT_TRUE(server.requests.back().url.ends_with("/register_fb"));
+        if (before) accept();
+        player()->setIsFacebookConnected(false);      // another game is loaded
+        settings()->setKeyValue(PLDeviceOwner::OWNER, "another");
+        PLDeviceOwner::follow();
+        if (!before) accept();
+        EXPECT_FALSE(player()->getIsFacebookConnected());
+        EXPECT_FALSE(network()->getIsFacebookConnected());
     }
 }
 
