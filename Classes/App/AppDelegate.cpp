@@ -239,7 +239,7 @@ void AppDelegate::applicationDidEnterBackground() {
 void AppDelegate::applicationWillEnterForeground() {
     WTLog::log("\n DEBUG: the game comes back to the screen");
     Director::shared()->resume();
-    constexpr double ANOTHER_VISIT = 60;              // seconds; a film or the store to which the game sent him is none
+    constexpr double ANOTHER_VISIT = 600;             // seconds: a phone goes dark while its player waits for his wheat
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
     const double away = Clock::monotonic() - leftAt_;
     const bool wasSentAway = restart->wasSentAway(leftAt_);             // not any more once the answers that wait here are heard
