@@ -17,6 +17,7 @@
 #include "PLMysteryBoxUnlockAnimation.h"
 #include "PLOperation.h"
 #include "PLOrdersPopup.h"
+#include "PLPromptManager.h"
 #include "PLRewardsManager.h"
 #include "PLSettingLayer.h"
 #include "PLStarterPackPopUp.h"
@@ -53,9 +54,11 @@ protected:
     // The offers' configuration has an event, which greets: the next visit is free for others.
     void startAnew(Configuration with) {
         VisitWorld::startAnew(game_, with);
-        if (with == OFFERS) beAway();
+        if (with != OFFERS) return;
+        beAway(100);                                  // the fields stay as they are
+        PLPromptManager::beginVisit();
     }
-    void beAway(double seconds = 100) {
+    void beAway(double seconds = 1000) {
         leave();
         Clock::advance(seconds);
         comeBack();
@@ -426,7 +429,7 @@ TEST_F(PromptsTest, OnlyWhoWasAwayByHimselfBeginsAnotherVisit) {
         pass(1);
     };
     const struct { const char* what; bool isAnother; std::function<void()> happens; } WAYS[] = {
-        {"a short look elsewhere", false, [&] { close(); beAway(50); }},
+        {"a phone that went dark until the wheat was ripe", false, [&] { close(); beAway(120); }},
         {"some minutes", true, [&] { close(); beAway(); }},
         {"some minutes, in which the window stayed open", false, [&] { beAway(); close(); }},
         {"a day", true, [&] { close(); beAway(86'400); }},
@@ -520,6 +523,15 @@ TEST_F(PromptsTest, TheAdvertisementOfTheOrdersWaitsUntilTheyAreRead) {
         pass(1.5f);
         EXPECT_EQ(shown, opened >= 3) << "once in a session, from the third time on, opened " << opened;
     }
+    startAnew(OFFERS);
+    for (int opened = 1; opened <= 3; ++opened) popUps()->open(PLOrdersPopup::getInstance(), kPopUpOrders);
+    PLPromptManager::leaveInPeace();                  // he buys gems for one
+    while (!open().empty()) popUps()->closePopUp(open().back());
+    pass(5);
+    EXPECT_EQ(shown, 1);
+    beAway();
+    pass(5);
+    EXPECT_EQ(shown, 2) << "it stayed due";
 }
 
 // Who has had it open is not greeted any more, also when he left the game to be rid of it. The HUD leads back to it.

@@ -189,7 +189,7 @@ void PLPromptManager::ask() {
         const auto call = calledFor_.find(prompt);
         if (prompt != kPromptAlways && (call == calledFor_.end() || call->second > now)) continue;
         if (manner != Manner::AtOnce && !hasLooked) continue;
-        if (manner == Manner::Alone && hasGreeted_) continue;
+        if ((manner == Manner::Alone && hasGreeted_) || (manner == Manner::Outside && isInPeace_)) continue;
         open();
         if (prompt == kPromptAlways) continue;
         if (again > 0 && isFarmFree()) call->second = now + again;

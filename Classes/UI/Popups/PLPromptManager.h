@@ -29,7 +29,7 @@ public:
     ~PLPromptManager() override;
     // The player starts the game, or comes back from where it did not send him. A restart that the server makes is no other visit.
     static void beginVisit();
-    // This one brings no offer any more, but for the first pack, which begins with its level.
+    // This one brings no offer or advertisement any more, but for the first pack, which begins with its level.
     static void leaveInPeace() { isInPeace_ = hasGreeted_ = true; }
     // Whether popups that a switch of farms would take away may open.
     static bool isOwnFarmShown();
