@@ -290,6 +290,8 @@ std::pair<int, int> Window::shapeForScreen(int width, int height) {
     return {static_cast<int>(std::lround(std::sqrt(area * shape))), static_cast<int>(std::lround(std::sqrt(area / shape)))};
 }
 
+void Window::keepLit(bool lit) { lit ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+
 void Window::setTitle(const std::string& title) { SDL_SetWindowTitle(impl_->window, title.c_str()); }
 
 void Window::swap() {

@@ -23,6 +23,7 @@ public:
     static std::pair<int, int> shapeForScreen(int width, int height);
 
     void setTitle(const std::string& title);
+    static void keepLit(bool lit);                 // the screen, while the player only looks
     void swap();
     // What the last one tells of the screen's time. The rate is in refreshes a second, without its fraction; 0: nobody knows it.
     struct Swap {

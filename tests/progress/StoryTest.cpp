@@ -4,6 +4,10 @@
 #include "PLStoryLayer.h"
 #include "engine/TextureCache.h"
 
+static bool staysLit = false;                         // the screen
+extern "C" void SDL_DisableScreenSaver() { staysLit = true; }
+extern "C" void SDL_EnableScreenSaver() { staysLit = false; }
+
 namespace {
 
 class StoryTest : public FarmWorld {
@@ -72,11 +76,13 @@ TEST_F(StoryTest, TellsItselfWithoutThePlayer) {
     float passed = 0;
     for (; passed < 60 && page() != 0; passed += 0.5f) {
         EXPECT_TRUE(page() == last || page() == last + 1);
+        EXPECT_TRUE(staysLit) << "a phone would go dark after 30 seconds";
         last = page();
         seconds(0.5f);
     }
     EXPECT_EQ(last, 6);
     EXPECT_GT(passed, 25);                            // time to read
+    EXPECT_FALSE(staysLit);
     EXPECT_EQ(Director::shared()->getRunningScene(), controller()->getMainScene());
 }
 

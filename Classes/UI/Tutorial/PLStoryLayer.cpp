@@ -13,6 +13,7 @@
 #include "engine/MainThread.h"
 #include "engine/Scene.h"
 #include "engine/TextureCache.h"
+#include "engine/Window.h"
 
 #include <utility>
 
@@ -64,6 +65,17 @@ PLStoryLayer* PLStoryLayer::getInstance() {
         caption->setCascadeOpacity(true);
     }
     return story;
+}
+
+// It lasts for 40 seconds without a touch: many phones go dark after 30.
+void PLStoryLayer::onEnter() {
+    Layer::onEnter();
+    Window::keepLit(true);
+}
+
+void PLStoryLayer::onExit() {
+    Window::keepLit(false);
+    Layer::onExit();
 }
 
 void PLStoryLayer::playNextTimeLineEffect() {

@@ -21,6 +21,8 @@ public:
     static Scene* getStoryScene();
     static PLStoryLayer* getInstance();
 
+    void onEnter() override;
+    void onExit() override;
     void playAnimation() { playNextTimeLineEffect(); }
     void playNextTimeLineEffect();
     void playFadeInEffect();
