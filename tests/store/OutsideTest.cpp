@@ -3,6 +3,7 @@
 #include "loading/SeamsWorld.h"
 #include "support/Shop.h"
 
+#include "PLCustomItemPopUp.h"
 #include "PLDailyLoginSpin.h"
 #include "PLInAppOverlay.h"
 #include "PLInAppPopUp.h"
@@ -70,12 +71,12 @@ protected:
         finger(TouchPhase::Began, at);
         finger(TouchPhase::Ended, at);
     }
-    void reportPurchase() const {
-        const Ref<WTMap> purchase = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(purchaseJson("A1", "T1")));
+    void reportPurchase(const std::string& order = "A1", float after = 1) const {
+        const Ref<WTMap> purchase = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(purchaseJson(order, "T1")));
         purchase->setString("productId", asked.back());
         WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(
             WTInAppCTransaction::fromJson(WTJsonUtil::getStringFromMap(purchase)));
-        pass(1);
+        pass(after);
     }
     std::vector<std::string> asked;
 };
@@ -133,13 +134,23 @@ TEST_F(OutsideTest, ALatePurchaseIsCreditedWithoutItsPopUp) {
 }
 
 TEST_F(OutsideTest, AWheelThatGaveUpStillGetsWhatWasPaid) {
-    const Ref<PLDailyLoginSpin> wheel = open(PLDailyLoginSpin::getInstance(nullptr));
-    ASSERT_FALSE(player()->getShowDoubleBonus());
-    wheel->btnBuyOfferPressed();
-    pass(61, 0.5f);
-    EXPECT_TRUE(wheel->canBeRemoved());
-    reportPurchase();
-    EXPECT_TRUE(player()->getShowDoubleBonus());
+    for (const bool tapsAtOnce : {false, true}) {
+        SCOPED_TRACE(tapsAtOnce);
+        player()->setShowDoubleBonus(false);
+        const Ref<PLDailyLoginSpin> wheel = open(PLDailyLoginSpin::getInstance(nullptr));
+        wheel->resolveMenu(wheel, "doubleBonusClicked:").call(nullptr, 0);
+        wheel->btnBuyOfferPressed();
+        pass(61, 0.5f);
+        EXPECT_TRUE(wheel->canBeRemoved());
+        EXPECT_TRUE(shown<PLCustomItemPopUp>());
+        const std::size_t bought = asked.size();
+        reportPurchase(tapsAtOnce ? "A1" : "A2", tapsAtOnce ? 0 : 1.5f);
+        EXPECT_TRUE(player()->getShowDoubleBonus());
+        if (tapsAtOnce) wheel->btnBuyOfferPressed();
+        EXPECT_EQ(asked.size(), bought) << "it was sold twice";
+        EXPECT_FALSE(shown<PLCustomItemPopUp>()) << "it would be sold once more";
+        popUps()->removeAllPopUps();
+    }
 }
 
 TEST_F(OutsideTest, ALateFilmCountsWhileItsPopUpIsOpen) {

@@ -320,7 +320,8 @@ TEST_F(PurchaseTest, WhoPaidForAPackIsThankedOnce) {
         {[] { game()->getKVDiscountManager()->purchaseStarterPack(); }, "140", "1_1_2"},
         {buyDiscountOnTheStarterPack, "140", "1_1_2"},
         {[] { game()->getOfferPackManager()->purchaseOfferPack(); }},
-        {[] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); }}};
+        {[] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); }},
+        {[] { plain(game()->getDailyLoginManager()->getDoubleOfferBundleId().c_str())(); }}};
     const auto report = [this] { WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked); };
     const std::pair<const char*, std::function<void()>> ways[] = {{"at once", [&] { report(); consume(); settleStore(); }},
         {"killed before it was given", [&] { killAll(); }},

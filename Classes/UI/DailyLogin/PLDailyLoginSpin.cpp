@@ -85,7 +85,7 @@ void PLDailyLoginSpin::onEnter() {
     PLBasePopUp::onEnter();
     logScreen(buyMode_ ? "DailyLoginSpinBuy" : "DailyLoginSpinFree");
     showDoubleBonus(true);
-    schedule(BIND(this, noticeFreeSpin), 1);
+    schedule(BIND(this, noticeWhatCame), 1);
     // What the raccoon says is done, and the wheel would cover half of it.
     if (Node* bubble = farm()->getMainLayer()->getChildByTag(kTagMapDailyBubble)) bubble->setVisible(false);
 }
@@ -157,9 +157,15 @@ void PLDailyLoginSpin::enableStart() {
     for (Node* node : std::initializer_list<Node*>{close_, priceText_}) node->setVisible(buyMode_);
 }
 
-// A day may have begun, here or while the game was away: then nothing is to be bought.
-void PLDailyLoginSpin::noticeFreeSpin() {
-    if (!buyMode_ || purchase_ != Purchase::None) return;
+// What the player has is not sold to him: the free spin of a day that began, here or while the game was away, and what the store
+// reported after the wheel had given up waiting.
+void PLDailyLoginSpin::noticeWhatCame() {
+    if (purchase_ != Purchase::None) return;
+    if (player()->getShowDoubleBonus()) {
+        showDoubleBonus(false);
+        popUps()->closePopUp(std::exchange(offer_, nullptr));
+    }
+    if (!buyMode_) return;
     spins()->noticeNewDay();
     if (spins()->needsPurchase()) return;
     buyMode_ = false;
@@ -200,7 +206,7 @@ void PLDailyLoginSpin::removePopUp() {
 // Spinning
 
 void PLDailyLoginSpin::startAction() {
-    noticeFreeSpin();
+    noticeWhatCame();
     stopAllActions();
     tapSound();
     if (buyMode_) {
@@ -333,6 +339,8 @@ void PLDailyLoginSpin::doubleBonusClicked() {
 void PLDailyLoginSpin::btnBuyOfferPressed() {
     logScreen("InAppDoubleBonus");
     tapSound();
+    noticeWhatCame();
+    if (player()->getShowDoubleBonus()) return;
     buy(Purchase::DoubleBonus, spins()->getDoubleOfferBundleId());
 }
 

@@ -62,7 +62,7 @@ private:
     void sellNextSpin();
     // Buttons
     void enableStart();
-    void noticeFreeSpin();
+    void noticeWhatCame();
     void disableStart();
     void showDoubleBonus(bool show);
     void doubleBonusClicked();

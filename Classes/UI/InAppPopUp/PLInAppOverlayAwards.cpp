@@ -176,7 +176,8 @@ void PLInAppOverlay::creditPurchase(Award& award) {
     PLUserState* stats = game()->getUserStats();
     if (const PLVGInAppItem* item = getItemToGive(award.product)) creditItem(award, item);
     else if (isWheelProduct(award.product)) {
-        if (!award.buyer) {                               // the wheel that asked credits its spin itself
+        if (!award.buyer) {                               // the wheel that asked credits its spin itself, and shows it
+            award.isOffer = true;
             PLDailyLoginManager* wheel = game()->getDailyLoginManager();
             if (award.product == wheel->getDoubleOfferBundleId()) wheel->addDoubleBonus();
             else wheel->addPaidSpin();
