@@ -14,6 +14,8 @@
 #include "PLSocialMessageManager.h"
 #include "PLUser.h"
 #include "PLVoucherManager.h"
+#include "VXNSocialWrapper.h"
+#include "VXNUser.h"
 #include "WTLog.h"
 #include "WTUserDefaults.h"
 
@@ -31,6 +33,10 @@ void PLDeviceOwner::follow() {
         PLSocialManagerTwo::releaseShared();
         PLSocialMessageManager::releaseShared();
         PLFacebookManager::releaseShared();
+        // Each load asks the network for friends, and links its player with whoever is logged in there. Who came by that login keeps it.
+        const VXNUser* login = VXNSocialWrapper::sharedInstance()->getUser();
+        const bool cameByIt = login && login->getUserKey() == id && !login->getFacebookId().empty();
+        if (!cameByIt && !player()->getIsFacebookConnected()) VXNSocialWrapper::sharedInstance()->logoutFB();
         if (!PLSocialManagerTwo::deleteAllSocialUsers() || !PLSocialMessageManager::startFor(id)) return;
         for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL})
             settings->setKeyValue(key, 0);

@@ -15,6 +15,7 @@
 #include "PLSocialMessageManager.h"
 #include "PLUserState.h"
 #include "PLVoucherManager.h"
+#include "VXNSocialWrapper.h"
 #include "WTUserDefaults.h"
 #include "catalogue/Server.h"
 
@@ -128,6 +129,25 @@ TEST_F(DeviceOwnerTest, AnotherAccountIsNotLinkedWithTheNetworkInItsPlace) {
 }
 
 class NewOwnerTest : public VisitWorld {};
+
+// Each start asks for the friends of whoever is logged in there.
+TEST_F(NewOwnerTest, TheFormerOnesNetworkIsLeft) {
+    constexpr const char* NETWORK = "com/orv/convivio/ConvivioHelper";
+    bool isLoggedIn = true;
+    Java::standIn(NETWORK, "getIsFacebookLoggedIn", [&](const Java::Arguments&) { return isLoggedIn; });
+    Java::standIn(NETWORK, "logoutFacebook", [&](const Java::Arguments&) { return isLoggedIn = false, Java::Value(); });
+    const struct { const char* whose; bool isLinked, cameByIt; } NETWORKS[] = {
+        {"the new one's", true, false}, {"the new one's, who has just logged in there", false, true}, {"the former one's", false, false}};
+    for (const auto& [whose, isLinked, cameByIt] : NETWORKS) {
+        player()->setIsFacebookConnected(isLinked);
+        state()->getGameStateHandler()->saveNow();
+        WTUserDefaults::sharedInstance()->setKeyValue(PLDeviceOwner::OWNER, "another");
+        VXNSocialWrapper::sharedInstance()->onLoginSuccess(
+            R"({"id":")" + player()->getUserId() + R"(","fbId":")" + (cameByIt ? "900" : "") + R"("})");
+        kill();
+        EXPECT_EQ(isLoggedIn, isLinked || cameByIt) << whose;
+    }
+}
 
 TEST_F(NewOwnerTest, IsNoticedWithEachGameThatIsLoaded) {
     const std::pair<const char*, std::function<void()>> ways[] = {{"a start", [this] { kill(); }},
