@@ -20,6 +20,7 @@ import java.nio.file.Files;
 import java.nio.file.Path;
 import java.nio.file.attribute.PosixFilePermissions;
 import java.util.ArrayList;
+import java.util.Collections;
 import java.util.List;
 import java.util.Locale;
 import java.util.Map;
@@ -563,7 +564,8 @@ public final class HostTest {
             }
         }
 
-        // Whatever the player does to day, clock, level and game, no sale can be bought twice, and none of another day.
+        // Whatever the player does to day, clock, level and game, no sale can be bought twice, and none of another day; also after months.
+        Disk.write(Host.data.resolve("server/bought.json"), Json.write(Json.of("sales", Collections.nCopies(1000, ""))));
         Random random = new Random(7);
         Map<String, Object> table = Json.object(prices + "}");
         Set<String> bought = new TreeSet<>();

@@ -77,6 +77,8 @@ TEST_F(FoundationTest, FilesAreWrittenWholeOrNotAtAll) {
     EXPECT_TRUE(Files::write(folder + "a", ""));
     EXPECT_EQ(Files::read(folder + "a"), "") << "an empty file is not a missing one";
     EXPECT_FALSE(Files::write(folder + "none/a", "one"));
+    std::filesystem::create_symlink("/dev/null", folder + "b.new");
+    EXPECT_FALSE(Files::write(folder + "b", "one")) << "a disk that takes all and keeps nothing";
     EXPECT_FALSE(Files::read(folder + "b"));
     EXPECT_FALSE(Files::read(folder)) << "a folder is no file";
 }

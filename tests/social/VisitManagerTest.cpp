@@ -197,10 +197,11 @@ TEST_F(VisitManagerTest, ALetterLeadsToItsWriterUnlessThePlayerIsThere) {
 
 TEST_F(VisitManagerTest, TheWholeCardOfAFriendBelowTheStallLeadsToHisFarm) {
     PLSocialManagerTwo::getSharedInstance(true)->populateSocialTable(Ref<WTArray>::adopt(
-        WTJsonUtil::createWTArrayFromString(R"([{"cid":"2001","user_name":"Rose","level":9,"relation":7,"social_id":2,"timestamp":30}])")));
+        WTJsonUtil::createWTArrayFromString(R"([{"cid":"2001","user_name":"Joan","level":9,"relation":7,"social_id":2,"timestamp":30}])")));
     auto* board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
     popUps()->open(board, kPopUpRoadsideShop);
     pass(1);
+    EXPECT_EQ(dynamic_cast<Label*>(memberOf(board, "rightFrindNameLabel_"))->getString(), "Joan");
     const Node* portrait = memberOf(board, "rightFriendDP_");
     const Point at = portrait->getParent()->convertToWorldSpace(portrait->getPosition());
     finger(TouchPhase::Began, at);

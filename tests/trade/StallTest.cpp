@@ -302,6 +302,7 @@ TEST_F(StallTest, WhoLacksTheCoinsForAPlaceFindsThemInTheStore) {
     EXPECT_EQ(player()->getCoins(), 0);
     EXPECT_EQ(player()->getBucks(), 100);
     restart();
+    EXPECT_EQ(PLRoadSideShopManager::getRoadSideShopModel()->getPremiumUnlockIndex(), 1) << "the next one has a price of its own";
     EXPECT_EQ(places().size(), 7U);
     for (const int friends : {1, 0}) EXPECT_EQ(stall()->addNewSlot(kPremiumNone, friends), friends == 0) << "he has none";
 }
