@@ -122,6 +122,22 @@ TEST_F(FriendsTest, WhoNeedsHelpIsLeftOutWhenAllIsDone) {
     EXPECT_EQ(listed(social()->getNeedy()), "");
 }
 
+// His letter is pressed for a little way around it, too.
+TEST_F(FriendsTest, ATapOnATrainThatWaitsLeadsToItsFarm) {
+    social()->populateSocialTable(people({{"2001", 7, 2, 11}}));
+    social()->setSelectedTab(kSocialTabNeedy);
+    PLControlLayer::sharedControlLayer(true)->socialClicked();
+    social()->getNeedyFromServer(0);
+    answer(R"({"needy":[{"cid":"2001","Tree_Help_Count":0,"Train_Help_Count":1}]})");
+    seconds(1);
+    const Node* train = onHud("trainIcon_");
+    ASSERT_TRUE(train);
+    const Size size = train->getContentSize();
+    const Point roof = train->convertToWorldSpace({size.width / 2, size.height * 0.8f});
+    tap(roof.x, roof.y);
+    EXPECT_NE(getLog().find("a visit to 2001"), std::string::npos);
+}
+
 TEST_F(FriendsTest, PagesAreAskedForWhileTheyLeadOn) {
     social()->requestServerForSocialUpdate();
     EXPECT_TRUE(server.requests.back().url.ends_with("/social/updates?cursor=&timestamp=0")) << server.requests.back().url;
