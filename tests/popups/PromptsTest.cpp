@@ -20,6 +20,7 @@
 #include "PLPromptManager.h"
 #include "PLRewardsManager.h"
 #include "PLSettingLayer.h"
+#include "PLSponsorPayOffersManager.h"
 #include "PLStarterPackPopUp.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTutorialManager.h"
@@ -523,15 +524,23 @@ TEST_F(PromptsTest, TheAdvertisementOfTheOrdersWaitsUntilTheyAreRead) {
         pass(1.5f);
         EXPECT_EQ(shown, opened >= 3) << "once in a session, from the third time on, opened " << opened;
     }
-    startAnew(OFFERS);
-    for (int opened = 1; opened <= 3; ++opened) popUps()->open(PLOrdersPopup::getInstance(), kPopUpOrders);
-    PLPromptManager::leaveInPeace();                  // he buys gems for one
-    while (!open().empty()) popUps()->closePopUp(open().back());
-    pass(5);
-    EXPECT_EQ(shown, 1);
-    beAway();
-    pass(5);
-    EXPECT_EQ(shown, 2) << "it stayed due";
+    for (const int days : {0, 3}) {
+        SCOPED_TRACE("who has bought gems is spared for days: " + std::to_string(days));
+        shown = 0;
+        startAnew(OFFERS);
+        const std::string rules =
+            R"({"interstitial":{"conditions":{"max_display_count":9,"days_since_last_purchase":)" + std::to_string(days) + "}}}";
+        state()->getSponsorPayManager()->loadFromServer(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(rules)));
+        popUps()->open(PLOrdersPopup::getInstance(), kPopUpOrders);
+        PLPromptManager::leaveInPeace();              // he buys gems for one
+        player()->setLastGemPurchased(Clock::now());
+        popUps()->closePopUp(open().back());
+        pass(5);
+        EXPECT_EQ(shown, 0);
+        beAway();
+        pass(5);
+        EXPECT_EQ(shown, days == 0 ? 1 : 0) << "it stayed due";
+    }
 }
 
 // Who has had it open is not greeted any more, also when he left the game to be rid of it. The HUD leads back to it.

@@ -81,6 +81,12 @@ enum class Manner {
     Outside                                           // it can wait too: a kit's own screen, which does not lie over the farm at once
 };
 
+// Whoever has bought gems since his orders called for it may be spared for some days.
+void showBoardInterstitial() {
+    PLSponsorPayOffersManager* offers = game()->getSponsorPayManager();
+    if (offers->shouldShowInterstitialOffer()) offers->showInterstitial();
+}
+
 // In the order in which they come where several are due. Of the offers those go first that never come again, or are called for more
 // rarely: each has its visit. A film may be there later: then its owner is asked again.
 constexpr struct {
@@ -101,7 +107,7 @@ constexpr struct {
     {kPromptFilm, Manner::Alone, [] { hud()->showRewardedVideoPopUp(); }, 60},
     {kPromptLevelOffer, Manner::Alone, offerForLevel},
     {kPromptFeatured, Manner::Outside, [] { MunerisX::sharedInstance()->logEvent("featured"); }},
-    {kPromptBoardInterstitial, Manner::Outside, [] { game()->getSponsorPayManager()->showInterstitial(); }},
+    {kPromptBoardInterstitial, Manner::Outside, showBoardInterstitial},
     {kPromptInterstitial, Manner::Outside, [] { popUps()->showInterstitial(); }},
 };
 
