@@ -72,7 +72,7 @@ protected:
         finger(TouchPhase::Ended, at);
     }
     void reportPurchase(const std::string& order = "A1", float after = 1) const {
-        const Ref<WTMap> purchase = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(purchaseJson(order, "T1")));
+        const Ref<WTMap> purchase = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(purchaseJson(order, "T" + order)));
         purchase->setString("productId", asked.back());
         WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(
             WTInAppCTransaction::fromJson(WTJsonUtil::getStringFromMap(purchase)));
