@@ -14,6 +14,7 @@
 #include "PLRateUsManager.h"
 #include "PLRecoverGamePopUp.h"
 #include "PLSponsorPayOffersManager.h"
+#include "PLText.h"
 #include "WTInAppCWrapper.h"
 #include "WTIndicatorView.h"
 #include "WTJsonUtil.h"
@@ -149,6 +150,24 @@ TEST_F(OutsideTest, AWheelThatGaveUpStillGetsWhatWasPaid) {
         if (tapsAtOnce) wheel->btnBuyOfferPressed();
         EXPECT_EQ(asked.size(), bought) << "it was sold twice";
         EXPECT_FALSE(shown<PLCustomItemPopUp>()) << "it would be sold once more";
+        popUps()->removeAllPopUps();
+    }
+}
+
+// It gives up between the store's report and the save, and has nothing to say any more.
+TEST_F(OutsideTest, WhatAWheelDoesNotShowComesWithThanks) {
+    for (const bool isLate : {true, false}) {
+        SCOPED_TRACE(isLate);
+        player()->setShowDoubleBonus(false);
+        open(PLDailyLoginSpin::getInstance(nullptr))->btnBuyOfferPressed();
+        pass(isLate ? 59.5f : 30, 0.5f);
+        reportPurchase(isLate ? "A1" : "A2", 0);
+        pass(0.6f, 0.6f);
+        PLSaveFile::shared().flush();
+        pass(3);
+        EXPECT_TRUE(player()->getShowDoubleBonus());
+        EXPECT_EQ(find(text("TEXT_SMALL_OFFER_PURCHASED")) != nullptr, isLate);
+        EXPECT_EQ(find(text("TEXT_DAILY_SPIN_DOUBLE_DETAILS")) != nullptr, !isLate);
         popUps()->removeAllPopUps();
     }
 }

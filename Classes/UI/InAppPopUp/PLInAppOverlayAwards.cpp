@@ -176,8 +176,7 @@ void PLInAppOverlay::creditPurchase(Award& award) {
     PLUserState* stats = game()->getUserStats();
     if (const PLVGInAppItem* item = getItemToGive(award.product)) creditItem(award, item);
     else if (isWheelProduct(award.product)) {
-        if (!award.buyer) {                               // the wheel that asked credits its spin itself, and shows it
-            award.isOffer = true;
+        if (!award.buyer) {                               // the wheel that asked credits its spin itself
             PLDailyLoginManager* wheel = game()->getDailyLoginManager();
             if (award.product == wheel->getDoubleOfferBundleId()) wheel->addDoubleBonus();
             else wheel->addPaidSpin();
@@ -317,6 +316,7 @@ void PLInAppOverlay::conclude(Award& award) {
     const PLVGInAppItem* item = bought ? getItemToGive(award.product) : nullptr;
     if (bought && !PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) keepContents(award.product, nullptr);
     if (award.ended) return;
+    if (bought && isWheelProduct(award.product)) award.isOffer = !award.buyer;        // a wheel that still waits for it shows it
     thanks_.coins = WTConversion::saturated(std::int64_t{thanks_.coins} + award.coins);
     thanks_.gems = WTConversion::saturated(std::int64_t{thanks_.gems} + award.gems);
     if (!award.decoration.empty()) thanks_.decoration = award.decoration;
