@@ -370,6 +370,7 @@ void PLGameRestartManager::updateGameEnvironment() {
     const auto load = [](WTMap* game) { return PLGameState::sharedGameState(true)->loadGameStateFromServer(game); };
     copyUnreadable_ = !load(newer);
     if (copyUnreadable_ && (newer == localGame_ || !load(localGame_))) return showErrorDialog();
+    PLDeviceOwner::follow();                          // what the former player asked for may be answered before the farm is shown
     WTLog::log("\n LOG: the game of the %s goes on. On this device was %s, on the server %s",
         newer == server && !copyUnreadable_ ? "server" : "device", own.c_str(), other.c_str());
     localGame_ = nullptr;
@@ -383,7 +384,6 @@ void PLGameRestartManager::updateGameEnvironment() {
 
 void PLGameRestartManager::proceedToLoadUI() {
     if (!loading_.getScene()) return;
-    PLDeviceOwner::follow();
     PLSocialManagerTwo::getSharedInstance(true)->requestServerForNeedy(false);
     PLSocialManagerTwo::getSharedInstance(true)->requestServerForLostFriends();
     PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();

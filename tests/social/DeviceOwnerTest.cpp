@@ -149,6 +149,20 @@ TEST_F(NewOwnerTest, TheFormerOnesNetworkIsLeft) {
     }
 }
 
+// The former one asked for his friends, and a restart brought another player.
+TEST_F(NewOwnerTest, IsNotLinkedByALateAnswerOfTheNetwork) {
+    PLFacebookManager::getSharedInstance(true)->facebookConnectWithDelegate(nullptr);
+    WTUserDefaults::sharedInstance()->setKeyValue(PLDeviceOwner::OWNER, "another");
+    const std::string game = WTJsonUtil::getStringFromMap(Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR()));
+    beginRestart();
+    server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1800000000},"Response":)" + game + "}");
+    frame();
+    VXNSocialWrapper::sharedInstance()->didGetInstalledFBFriends("{}", R"({"id":"900","name":"Ann"})");
+    pass(2);
+    ASSERT_TRUE(isOnFarm());
+    EXPECT_TRUE(std::ranges::none_of(server.requests, [](const auto& one) { return one.url.ends_with("/register_fb"); }));
+}
+
 TEST_F(NewOwnerTest, IsNoticedWithEachGameThatIsLoaded) {
     const std::pair<const char*, std::function<void()>> ways[] = {{"a start", [this] { kill(); }},
         {"a restart that the server wants", [this] { beginRestart(); endRestart(); }}};
