@@ -36,7 +36,7 @@ void PLDeviceOwner::follow() {
         // Each load asks the network for friends, and links its player with whoever is logged in there. Who came by that login keeps it.
         const VXNUser* login = VXNSocialWrapper::sharedInstance()->getUser();
         const bool cameByIt = login && login->getUserKey() == id && !login->getFacebookId().empty();
-        if (!cameByIt && !player()->getIsFacebookConnected()) VXNSocialWrapper::sharedInstance()->logoutFB();
+        if (!cameByIt && !player()->getIsFacebookConnected()) PLFacebookManager::getSharedInstance(true)->logOut();
         if (!PLSocialManagerTwo::deleteAllSocialUsers() || !PLSocialMessageManager::startFor(id)) return;
         for (const char* key : {PLVoucherManager::NEW_CARDS, PLDailyLoginManager::EXTRA_SPIN, PLNotificationManager::SPIN_CALL})
             settings->setKeyValue(key, 0);

@@ -36,7 +36,6 @@
 #include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "VGUtil.h"
-#include "VXNSocialWrapper.h"
 #include "WTDialogView.h"
 #include "WTIndicatorView.h"
 #include "WTLoadingView.h"
@@ -328,8 +327,8 @@ static bool wantsOfferWall() {
 
 void PLGameLoader::initMunerisProcess(bool restarting) {
     restarting_ = restarting;
-    if (VXNSocialWrapper::sharedInstance()->getIsFacebookLoggedIn())
-        return PLFacebookManager::getSharedInstance(true)->facebookConnectWithDelegate(this);
+    PLFacebookManager* network = PLFacebookManager::getSharedInstance(true);
+    if (network->isLoggedIn()) return network->facebookConnectWithDelegate(this);
     if (wantsOfferWall() && !restarting) game()->getPromptManager()->callFor(kPromptFeatured);
 }
 

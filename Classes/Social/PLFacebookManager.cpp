@@ -89,9 +89,17 @@ void PLFacebookManager::setIsFacebookConnected(bool connected) {
 void PLFacebookManager::facebookConnectWithDelegate(PLSocialManagerDelegate* delegate) {
     delegate_ = delegate;
     if (connected_) return answer(true);
+    loggedOut_ = false;
     if (VGGameConfig::sharedInstance()->isMunerisIntegrated()) MunerisX::sharedInstance()->getFacebookInstalledFriendsWithDelegate(this);
     else VXNSocialWrapper::sharedInstance()->getFriendsListWithInstalledGameWithDelegate(this);
 }
+
+void PLFacebookManager::logOut() {
+    loggedOut_ = true;
+    VXNSocialWrapper::sharedInstance()->logoutFB();
+}
+
+bool PLFacebookManager::isLoggedIn() const { return !loggedOut_ && VXNSocialWrapper::sharedInstance()->getIsFacebookLoggedIn(); }
 
 // Each start asks for his friends, and the kit tells this manager of all its other pages too: most of them never show.
 void PLFacebookManager::socialProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(false); }
@@ -136,7 +144,7 @@ void PLFacebookManager::showErrorPopUpAndFBLogout(float) {
     if (alert_) alert_->setDelegate(nullptr);
     alert_ = PLAlertLayer::getInstance(text("ERROR_TEXT"), error_, this);
     if (alert_) alert_->show();
-    VXNSocialWrapper::sharedInstance()->logoutFB();
+    logOut();
     WTUserDefaults::sharedInstance()->setKeyValue("facebookConnected", 0);
     WTUserDefaults::sharedInstance()->persist();
     setIsFacebookConnected(false);

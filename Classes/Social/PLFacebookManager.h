@@ -32,6 +32,9 @@ public:
     bool getIsFacebookConnected() const { return connected_; }
     void setIsFacebookConnected(bool connected);
     void requestServerForFriends();
+    // The kit may take a while for it: until the player connects anew, he counts as logged out.
+    void logOut();
+    bool isLoggedIn() const;
 
     // Answers of the network, through either kit
     void SLSocialWrapperInstalledFriendsSuccess(const std::string& friends, const std::string& player) override {
@@ -60,7 +63,7 @@ private:
     void registered();
     void send(const std::string& path, int tag, WTMap* body);
     void endRequest();
-    bool connected_ = false, knowsFriends_ = false;
+    bool connected_ = false, knowsFriends_ = false, loggedOut_ = false;
     std::string error_, friends_, id_, name_;
     std::set<std::string> current_;                   // ids in the network of the friends who play
     Ref<WTArray> removed_;                            // social ids that the running sync takes out

@@ -130,23 +130,29 @@ TEST_F(DeviceOwnerTest, AnotherAccountIsNotLinkedWithTheNetworkInItsPlace) {
 
 class NewOwnerTest : public VisitWorld {};
 
-// Each start asks for the friends of whoever is logged in there.
+// Each start asks for the friends of whoever is logged in there, and the kit takes a while to log out.
 TEST_F(NewOwnerTest, TheFormerOnesNetworkIsLeft) {
     constexpr const char* NETWORK = "com/orv/convivio/ConvivioHelper";
-    bool isLoggedIn = true;
-    Java::standIn(NETWORK, "getIsFacebookLoggedIn", [&](const Java::Arguments&) { return isLoggedIn; });
-    Java::standIn(NETWORK, "logoutFacebook", [&](const Java::Arguments&) { return isLoggedIn = false, Java::Value(); });
+    bool isAsked = false, isLoggedOut = false;
+    Java::standIn(NETWORK, "getIsFacebookLoggedIn", [](const Java::Arguments&) { return true; });
+    Java::standIn(NETWORK, "logoutFacebook", [&](const Java::Arguments&) { return isLoggedOut = true, Java::Value(); });
+    Java::standIn(NETWORK, "getInstalledGameFriendsList", [&](const Java::Arguments&) { return isAsked = true, Java::Value(); });
     const struct { const char* whose; bool isLinked, cameByIt; } NETWORKS[] = {
         {"the new one's", true, false}, {"the new one's, who has just logged in there", false, true}, {"the former one's", false, false}};
     for (const auto& [whose, isLinked, cameByIt] : NETWORKS) {
+        SCOPED_TRACE(whose);
         player()->setIsFacebookConnected(isLinked);
         state()->getGameStateHandler()->saveNow();
         WTUserDefaults::sharedInstance()->setKeyValue(PLDeviceOwner::OWNER, "another");
         VXNSocialWrapper::sharedInstance()->onLoginSuccess(
             R"({"id":")" + player()->getUserId() + R"(","fbId":")" + (cameByIt ? "900" : "") + R"("})");
+        isAsked = false;
         kill();
-        EXPECT_EQ(isLoggedIn, isLinked || cameByIt) << whose;
+        EXPECT_EQ(isAsked, isLinked || cameByIt);
+        EXPECT_EQ(isLoggedOut, !isAsked);
     }
+    PLFacebookManager::getSharedInstance(true)->facebookConnectWithDelegate(nullptr);
+    EXPECT_TRUE(PLFacebookManager::getSharedInstance(true)->isLoggedIn()) << "he has connected his own";
 }
 
 // The former one asked for his friends, and a restart brought another player.
