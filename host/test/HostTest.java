@@ -565,7 +565,7 @@ public final class HostTest {
         }
 
         // Whatever the player does to day, clock, level and game, no sale can be bought twice, and none of another day; also after months.
-        Disk.write(Host.data.resolve("server/bought.json"), Json.write(Json.of("sales", Collections.nCopies(1000, ""))));
+        Disk.write(Host.data.resolve("server/bought.json"), Json.write(Json.of("sales", Collections.nCopies(980, ""))));
         Random random = new Random(7);
         Map<String, Object> table = Json.object(prices + "}");
         Set<String> bought = new TreeSet<>();

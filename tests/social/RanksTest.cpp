@@ -222,7 +222,7 @@ TEST_F(RanksTest, TheEventsEndLeavesOtherTabsAlone) {
     Clock::pin(static_cast<double>(END + 101));
     press(popUp, "friendsTab");
     press(popUp, "eventTab");
-    EXPECT_TRUE(said(popUp, "timeLabel").ends_with(" 08:00 UTC")) << said(popUp, "timeLabel") << " is no time of the player's clock";
+    EXPECT_EQ(said(popUp, "timeLabel"), "Ended: Jan 18, 2027 08:00 UTC") << "not the hour of the player's clock";
 }
 
 TEST_F(RanksTest, TheEventsBoardNamesItsWinnerAndTheOwnPlace) {

@@ -196,19 +196,24 @@ TEST_F(VisitManagerTest, ALetterLeadsToItsWriterUnlessThePlayerIsThere) {
 }
 
 TEST_F(VisitManagerTest, TheWholeCardOfAFriendBelowTheStallLeadsToHisFarm) {
-    PLSocialManagerTwo::getSharedInstance(true)->populateSocialTable(Ref<WTArray>::adopt(
-        WTJsonUtil::createWTArrayFromString(R"([{"cid":"2001","user_name":"Joan","level":9,"relation":7,"social_id":2,"timestamp":30}])")));
-    auto* board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
-    popUps()->open(board, kPopUpRoadsideShop);
-    pass(1);
-    EXPECT_EQ(dynamic_cast<Label*>(memberOf(board, "rightFrindNameLabel_"))->getString(), "Joan");
-    const Node* portrait = memberOf(board, "rightFriendDP_");
-    const Point at = portrait->getParent()->convertToWorldSpace(portrait->getPosition());
-    finger(TouchPhase::Began, at);
-    pass(0.12f);
-    finger(TouchPhase::Ended, at);
-    pass(0.5f);
-    EXPECT_TRUE(visits()->isSwitching());
+    for (const auto& [id, name] : {std::pair<std::string, std::string>{"2001", "Joan"}, {"3001", "Ruth"}}) {
+        PLSocialManagerTwo::getSharedInstance(true)->populateSocialTable(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
+            R"([{"cid":")" + id + R"(","user_name":")" + name + R"(","level":9,"relation":7,"social_id":)" + id + R"(,"timestamp":30}])")));
+        popUps()->open(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
+        pass(1);
+        Node* card = memberOf(open().back(), "rightFriendNode");                // the last one's
+        EXPECT_EQ(dynamic_cast<Label*>(memberOf(card, "rightFrindNameLabel_"))->getString(), name);
+        const Node* portrait = memberOf(card, "rightFriendDP_");
+        const Point at = portrait->getParent()->convertToWorldSpace(portrait->getPosition());
+        finger(TouchPhase::Began, at);
+        pass(0.12f);
+        finger(TouchPhase::Ended, at);
+        pass(0.5f);
+        EXPECT_TRUE(std::ranges::any_of(server.requests,
+            [way = "/" + id + "/gamestate"](const Server::Request& one) { return one.url.find(way) != std::string::npos; }));
+        answerFarm(neighbour(id));
+        goHome();
+    }
 }
 
 TEST_F(VisitManagerTest, FollowingEndsAtTheLimit) {
