@@ -150,6 +150,7 @@ TEST_F(OutsideTest, AWheelThatGaveUpStillGetsWhatWasPaid) {
         if (tapsAtOnce) wheel->btnBuyOfferPressed();
         EXPECT_EQ(asked.size(), bought) << "it was sold twice";
         EXPECT_FALSE(shown<PLCustomItemPopUp>()) << "it would be sold once more";
+        EXPECT_FALSE(memberOf(wheel, "btnDoubleBonus_")->isShown()) << "it leads to the offer";
         popUps()->removeAllPopUps();
     }
 }

@@ -225,7 +225,7 @@ TEST_F(PurchaseTest, WhoWasInTheStoreIsOfferedNothingMoreInThisVisit) {
         comeBack();
     };
     const std::string first = Files::read(gameFile()).value_or("");
-    for (const bool pays : {true, false}) for (const double seconds : {0.0, 90.0, 5 * 3600.0}) {
+    for (const bool pays : {true, false}) for (const double seconds : {0.0, 900.0, 5 * 3600.0}) {
         SCOPED_TRACE((pays ? "pays after " : "thinks better of it after ") + std::to_string(seconds) + " seconds in the store");
         WTFileUtil::writeStringToFile(first, gameFile());
         std::filesystem::remove(WTUserDefaults::getPersistedPath());
