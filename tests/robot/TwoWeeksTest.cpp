@@ -1,5 +1,5 @@
-// Two weeks of three short visits a day, with all that the store and the films offer: whoever declines is left in peace, and yet
-// sees each offer. FARM_ROBOT_DAYS=14 prints what each visit brought, FARM_ROBOT_SEED=17 beside it plays another game.
+// Two weeks of short visits, with all that the store and the films offer: whoever declines is left in peace, and yet sees each
+// offer. FARM_ROBOT_DAYS=14 prints what each visit brought, FARM_ROBOT_SEED=17 beside it plays another game.
 #include "Farmer.h"
 
 #include "engine/Random.h"
@@ -38,9 +38,11 @@ public:
 };
 
 struct Life {
+    const char* name;
+    int visits;                                       // a day
     const char* farm;
     std::set<std::string> offers;                     // those of its levels
-    friend void PrintTo(const Life& life, std::ostream* out) { *out << life.farm; }
+    friend void PrintTo(const Life& life, std::ostream* out) { *out << life.name; }
 };
 
 class TwoWeeksTest : public testing::TestWithParam<Life> {};
@@ -48,8 +50,9 @@ class TwoWeeksTest : public testing::TestWithParam<Life> {};
 TEST_P(TwoWeeksTest, EachOfferHasAVisitOfItsOwn) {
     constexpr float A_MINUTE = 60;
     constexpr double THREE_HOURS = 3 * 3600;          // the phone keeps the game by day
-    Guest guest({"ThreeTimesADay", 3, false, 14, GetParam().farm, true, A_MINUTE, THREE_HOURS});
-    if (const char* seed = std::getenv("FARM_ROBOT_SEED")) Random::pin(std::strtoull(seed, nullptr, 10));
+    Guest guest({GetParam().name, GetParam().visits, false, 14, GetParam().farm, true, A_MINUTE, THREE_HOURS});
+    const char* seed = std::getenv("FARM_ROBOT_SEED");
+    Random::pin(seed ? std::strtoull(seed, nullptr, 10) : 2);         // a game in which a discount of two days is over too soon
     guest.reaches(100);
     std::set<std::string> missing = GetParam().offers;
     std::string diary;
@@ -73,8 +76,10 @@ TEST_P(TwoWeeksTest, EachOfferHasAVisitOfItsOwn) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Farm, TwoWeeksTest,
-    testing::Values(Life{"played", {PACK, "PLOfferPopUp", "PLMutliplierOfferPopUp", "KVDiscountPopUp", "PLCustomItemPopUp"}},
-        Life{"level10", {PACK, "PLOfferPopUp", "PLMutliplierOfferPopUp", LEVEL_OFFER, "PLCustomItemPopUp"}}),
-    [](const auto& life) { return std::string(life.param.farm); });
+    testing::Values(
+        Life{"ThreeTimesADay", 3, "played", {PACK, "PLOfferPopUp", "PLMutliplierOfferPopUp", "KVDiscountPopUp", "PLCustomItemPopUp"}},
+        Life{"FromLevelTen", 3, "level10", {PACK, "PLOfferPopUp", "PLMutliplierOfferPopUp", LEVEL_OFFER, "PLCustomItemPopUp"}},
+        Life{"OnceADay", 1, "played", {PACK, "KVDiscountPopUp", "PLCustomItemPopUp"}}),
+    [](const auto& life) { return std::string(life.param.name); });
 
 }
