@@ -1,4 +1,5 @@
 // Collections, texts, files, settings, time, chance and the hop between threads.
+#include "FullDisk.h"
 #include "TestWorld.h"
 
 #include "engine/Array.h"
@@ -79,6 +80,7 @@ TEST_F(FoundationTest, FilesAreWrittenWholeOrNotAtAll) {
     EXPECT_FALSE(Files::write(folder + "none/a", "one"));
     std::filesystem::create_symlink("/dev/null", folder + "b.new");
     EXPECT_FALSE(Files::write(folder + "b", "one")) << "a disk that takes all and keeps nothing";
+    EXPECT_FALSE((FullDisk(), Files::write(folder + "b", "one")));
     EXPECT_FALSE(Files::read(folder + "b"));
     EXPECT_FALSE(Files::read(folder)) << "a folder is no file";
 }

@@ -1,3 +1,4 @@
+#include "FullDisk.h"
 #include "TestWorld.h"
 
 #include "WTZipUtil.h"
@@ -117,6 +118,9 @@ TEST_F(ZipTest, StopsAtTheLimit) {
     pack({{"bomb", std::string(Limits::ARCHIVE, '\0')}});
     EXPECT_LT(fs::file_size(zip), 4u << 20);
     EXPECT_FALSE(unzip());
+    EXPECT_EQ(files(), untouched);
+    pack({{"a.txt", "a"}});
+    EXPECT_FALSE((FullDisk(), unzip())) << "it is full before";
     EXPECT_EQ(files(), untouched);
 }
 
