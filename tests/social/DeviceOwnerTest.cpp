@@ -137,18 +137,20 @@ TEST_F(NewOwnerTest, TheFormerOnesNetworkIsLeft) {
     Java::standIn(NETWORK, "getIsFacebookLoggedIn", [](const Java::Arguments&) { return true; });
     Java::standIn(NETWORK, "logoutFacebook", [&](const Java::Arguments&) { return isLoggedOut = true, Java::Value(); });
     Java::standIn(NETWORK, "getInstalledGameFriendsList", [&](const Java::Arguments&) { return isAsked = true, Java::Value(); });
-    const struct { const char* whose; bool isLinked, cameByIt; } NETWORKS[] = {
-        {"the new one's", true, false}, {"the new one's, who has just logged in there", false, true}, {"the former one's", false, false}};
-    for (const auto& [whose, isLinked, cameByIt] : NETWORKS) {
+    const std::string me = player()->getUserId();
+    const struct { const char* whose; bool isLinked; std::string loggedIn; } NETWORKS[] = {{"the new one's", true, ""},
+        {"the new one's, who has just logged in there", false, me}, {"the former one's, who had logged in there", false, "another"},
+        {"the former one's", false, ""}};
+    for (const auto& [whose, isLinked, loggedIn] : NETWORKS) {
         SCOPED_TRACE(whose);
         player()->setIsFacebookConnected(isLinked);
         state()->getGameStateHandler()->saveNow();
         WTUserDefaults::sharedInstance()->setKeyValue(PLDeviceOwner::OWNER, "another");
         VXNSocialWrapper::sharedInstance()->onLoginSuccess(
-            R"({"id":")" + player()->getUserId() + R"(","fbId":")" + (cameByIt ? "900" : "") + R"("})");
-        isAsked = false;
+            R"({"id":")" + (loggedIn.empty() ? me : loggedIn) + R"(","fbId":")" + (loggedIn.empty() ? "" : "900") + R"("})");
+        isAsked = isLoggedOut = false;
         kill();
-        EXPECT_EQ(isAsked, isLinked || cameByIt);
+        EXPECT_EQ(isAsked, isLinked || loggedIn == me);
         EXPECT_EQ(isLoggedOut, !isAsked);
     }
     PLFacebookManager::getSharedInstance(true)->facebookConnectWithDelegate(nullptr);
